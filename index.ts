@@ -1,0 +1,4 @@
+import { registerRootComponent } from 'expo';
+import { AppRoot } from '@/start/AppRoot';
+
+registerRootComponent(AppRoot);

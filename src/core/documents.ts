@@ -1,0 +1,330 @@
+import type { Timestamp } from '@/platform/documents/types';
+
+/** A user's stored documents as the store holds them: the fields with the document's id as `id`. */
+
+export interface ColorObject {
+  readonly bg: string;
+  /** The strip at the edge of a row or chip. */
+  readonly sb: string;
+  readonly fg: string;
+}
+
+export type TimeMapOperation = 'AND' | 'OR';
+export type CaptureType = 'EVERNOTE' | 'EMAIL' | 'ASANA' | 'ZAPIER' | 'FIXED_EVENT';
+
+/** One occurrence of a recurring plan. */
+export interface SessionId {
+  readonly start?: string;
+  readonly number?: number;
+}
+
+export interface SchedulingOutcome {
+  readonly status?: string;
+  readonly unscheduledReason?: string;
+  /** The item changed since the scheduler last looked at it. */
+  readonly invalid?: boolean;
+  readonly indirect?: boolean;
+  readonly recurring?: boolean;
+  readonly partiallyScheduled?: boolean;
+  readonly timeShortage?: number;
+  readonly firstEventStartTime?: string;
+  readonly sequentialLimit?: boolean;
+  readonly slack?: string;
+  readonly conflictingDependencyOwner?: string;
+  readonly hot?: boolean;
+  readonly triage?: boolean;
+  readonly competitors?: readonly unknown[];
+  readonly suggestedDate?: string | null;
+  readonly suggestionEdited?: boolean;
+  readonly ignoredPreferences?: readonly unknown[];
+  readonly dismiss?: boolean;
+  readonly eventCount?: number;
+}
+
+export interface WorkDuration {
+  /** Minutes still to schedule. */
+  readonly remainingTime?: number;
+  /** Minutes already done. */
+  readonly completedTime?: number;
+}
+
+/** A task's own scheduling settings. A cleared setting is null. */
+export interface ZentConfig {
+  readonly plans?: readonly string[];
+  readonly hasFixedPlan?: boolean;
+  /** The settings do not pass to the subtasks. */
+  readonly noInheritance?: boolean;
+  readonly recurringTask?: boolean;
+  readonly dueDate?: string | null;
+  readonly priority?: number | null;
+  readonly budgetZoneId?: string | null;
+  readonly timeMapIds?: readonly string[];
+  readonly timeMapOperation?: TimeMapOperation | null;
+  /** Minimum block length in minutes. */
+  readonly mbl?: number | null;
+  readonly timeBlocked?: boolean | null;
+  readonly dontSchedule?: boolean | null;
+  readonly sequential?: boolean | null;
+  readonly sequentialOAAT?: boolean | null;
+  readonly noBuffer?: boolean | null;
+  readonly autoPostponeMissed?: boolean | null;
+  readonly autoPostponeUnscheduled?: boolean | null;
+  readonly dontIgnorePreferences?: boolean | null;
+  readonly completed?: boolean | null;
+  readonly completedAt?: number | null;
+  readonly onHold?: boolean | null;
+  readonly schedulingCandidate?: boolean;
+}
+
+/** What a task receives from the nearest ancestor that sets it. A value that went away is null or an empty list. */
+export interface InheritedConfigs {
+  readonly plans?: readonly string[];
+  readonly dueDate?: string | null;
+  readonly priority?: number | null;
+  readonly color?: ColorObject | null;
+  readonly completed?: boolean | null;
+  readonly completedAt?: number | null;
+  readonly onHold?: boolean | null;
+  readonly inTrash?: boolean | null;
+  readonly timeBlocked?: boolean | null;
+  readonly dontSchedule?: boolean | null;
+  readonly sequential?: boolean | null;
+  readonly sequentialOAAT?: boolean | null;
+  readonly noBuffer?: boolean | null;
+  readonly autoPostponeUnscheduled?: boolean | null;
+  readonly autoPostponeMissed?: boolean | null;
+  readonly dontIgnorePreferences?: boolean | null;
+  readonly timeMapOperation?: TimeMapOperation | null;
+  readonly mbl?: number | null;
+  readonly budgetZoneId?: string | null;
+  readonly timeMapIds?: readonly string[];
+}
+
+export interface SessionException {
+  readonly sessionId?: SessionId;
+  readonly status?: string;
+  readonly [field: string]: unknown;
+}
+
+export interface RecurrenceInfo {
+  readonly exceptions?: readonly SessionException[];
+  readonly [field: string]: unknown;
+}
+
+export interface RecurrencePattern {
+  readonly rule?: string;
+  readonly ruleText?: string;
+  readonly [field: string]: unknown;
+}
+
+interface OwnedDocument {
+  readonly id: string;
+  readonly userId?: string;
+  readonly createdAt?: Timestamp;
+  /** Epoch milliseconds of the last write. */
+  readonly updatedAt?: number;
+}
+
+export interface Task extends OwnedDocument {
+  readonly name?: string;
+  readonly parent?: string | null;
+  readonly parentName?: string | null;
+  /** Ids from the root down to the parent. */
+  readonly ancestors?: readonly string[];
+  readonly order?: number;
+  readonly parentTreeOrder?: string;
+  readonly isParent?: boolean;
+  readonly isRoot?: boolean;
+  readonly isInbox?: boolean;
+  readonly type?: string | null;
+  readonly zentConfig?: ZentConfig;
+  readonly inheritedConfigs?: InheritedConfigs;
+  readonly duration?: WorkDuration;
+  readonly tagIds?: readonly string[];
+  readonly dependencies?: readonly Record<string, unknown>[];
+  readonly dependents?: readonly string[];
+  readonly attachments?: readonly Record<string, unknown>[];
+  readonly shortNote?: string;
+  readonly noteDigest?: string;
+  readonly hyperlink?: string;
+  readonly captureType?: CaptureType | null;
+  readonly fixedEventId?: string | null;
+  readonly filterId?: string | null;
+  readonly color?: ColorObject | null;
+  readonly favorite?: boolean;
+  readonly inTrash?: boolean;
+  readonly trashedAt?: number | null;
+  readonly recurrenceInfo?: RecurrenceInfo | null;
+  readonly schedulingOutcome?: SchedulingOutcome | null;
+  readonly completed?: boolean;
+  readonly completedAt?: number | null;
+  readonly priority?: number;
+  readonly priorityUpdatedAt?: number;
+  readonly audits?: readonly { readonly timestamp: number; readonly value: string; readonly field: 'name' }[];
+}
+
+export interface Plan extends OwnedDocument {
+  readonly taskId?: string;
+  readonly type?: 'FIXED' | 'DYNAMIC' | 'DUE_DATE';
+  readonly start?: string | null;
+  readonly end?: string | null;
+  readonly duration?: WorkDuration;
+  readonly recurrencePattern?: RecurrencePattern | null;
+  readonly budgets?: readonly Record<string, unknown>[];
+  readonly schedulingOutcome?: SchedulingOutcome | null;
+  readonly suggestionInfo?: Record<string, unknown> | null;
+  readonly planChange?: Record<string, unknown> | null;
+}
+
+/** A block of time on the calendar; `Event` is the browser's own name. */
+export interface CalendarEvent extends OwnedDocument {
+  readonly name?: string | null;
+  readonly type?: string;
+  readonly taskId?: string | null;
+  readonly planId?: string | null;
+  readonly start?: string;
+  readonly end?: string;
+  readonly startTimeStamp?: number;
+  readonly endTimeStamp?: number;
+  readonly allDay?: boolean;
+  readonly dontShowOnCalendar?: boolean;
+  readonly bundleId?: string | null;
+  readonly pinned?: boolean;
+  readonly completed?: boolean;
+  readonly completedAt?: number | null;
+  readonly inTrash?: boolean;
+  readonly hyperlink?: string | null;
+  readonly captureType?: CaptureType | null;
+  readonly budgetZoneId?: string | null;
+  readonly zoneColor?: ColorObject | null;
+  readonly parent?: string | null;
+  readonly parentName?: string | null;
+  readonly timeBlocked?: boolean | null;
+  readonly filterId?: string | null;
+  readonly color?: ColorObject | null;
+  readonly dependents?: readonly string[];
+  readonly sessionId?: SessionId;
+}
+
+export interface Tag extends OwnedDocument {
+  readonly name?: string;
+  readonly color?: ColorObject | null;
+  readonly [field: string]: unknown;
+}
+
+/** A zone in the screens' words. */
+export interface Budget extends OwnedDocument {
+  readonly name?: string;
+  readonly color?: ColorObject | null;
+  readonly [field: string]: unknown;
+}
+
+export type Weekday = 'sun' | 'mon' | 'tue' | 'wed' | 'thu' | 'fri' | 'sat';
+
+/** Each day is 288 characters, one for each five minutes; "0" is time outside the map. */
+export interface WeekTemplate extends Readonly<Partial<Record<Weekday, string | null>>> {
+  readonly startYear: number;
+  readonly startWeek: number;
+  /** Applies to every n-th week from the start week on; null and 0 mean every week. */
+  readonly interval?: number | null;
+}
+
+export interface TimeMap extends OwnedDocument {
+  readonly name?: string;
+  readonly color?: ColorObject | null;
+  readonly ignoreHolidays?: boolean;
+  readonly defaultTimeMap?: boolean;
+  readonly templates?: readonly WeekTemplate[];
+  readonly exceptions?: readonly WeekTemplate[];
+}
+
+export interface AdvancedFilter extends OwnedDocument {
+  readonly name?: string;
+  readonly color?: ColorObject | null;
+  readonly [field: string]: unknown;
+}
+
+/** The long note of one task, as HTML. */
+export interface TaskDetails extends OwnedDocument {
+  readonly taskId?: string;
+  readonly [field: string]: unknown;
+}
+
+export interface CalendarSettings {
+  readonly dateFormat?: string;
+  readonly timeFormat?: string;
+  readonly startDayOfWeek?: string;
+  readonly timezone?: string;
+}
+
+export interface BufferOptions {
+  readonly type?: 'PERCENT' | 'FIXED' | null;
+  readonly percent?: number | null;
+  readonly fixed?: number | null;
+}
+
+export interface SchedulingPrefs {
+  readonly slotLength?: number;
+  readonly defaultMbl?: number;
+  readonly windowLength?: number;
+  readonly timeBlocked?: boolean;
+  readonly bufferOptions?: BufferOptions;
+  readonly smallTaskBuffer?: number | null;
+  readonly defaultTaskDuration?: number;
+  readonly continueSeqScheduling?: boolean;
+  readonly sequentialOAAT?: boolean;
+  readonly autoPostponeMissed?: boolean;
+  readonly autoPostponeUnscheduled?: boolean;
+  readonly dontAutoPostponeOverDueDate?: boolean;
+  readonly ignoreBuffer?: boolean;
+  readonly ignoreTimeMap?: boolean;
+  readonly ignoreMBL?: boolean;
+  readonly ignoreBudget?: boolean;
+  readonly defaultPriorityLevel?: number;
+  readonly defaultBudget?: { readonly maxDaily?: number | null; readonly maxWeekly?: number | null };
+}
+
+export interface PriorityLevel {
+  /** One to four characters. */
+  readonly name: string;
+  readonly longName?: string;
+  /** 1 to 9, the first digit of the priority numbers that belong to it. */
+  readonly priorityLevel: number;
+  readonly isDefault?: boolean;
+  readonly color?: ColorObject;
+}
+
+export interface SchedulingInfo {
+  readonly suggestionCount?: number | null;
+  readonly lastScheduleTime?: number;
+  readonly inProgress?: boolean;
+}
+
+export interface User {
+  readonly id: string;
+  readonly email?: string;
+  readonly firstName?: string;
+  readonly lastName?: string;
+  readonly fullName?: string;
+  readonly photo?: string;
+  readonly rootNode?: string;
+  readonly inboxNode?: string;
+  readonly tutorialNode?: string;
+  readonly productTourNode?: string;
+  /** Without them the account is not set up yet. */
+  readonly calendarSettings?: CalendarSettings;
+  readonly schedulingPrefs?: SchedulingPrefs;
+  readonly priorityLevels?: readonly PriorityLevel[];
+  readonly schedulingInfo?: SchedulingInfo;
+  readonly suggestionPrefs?: { readonly recurringLinearList?: boolean };
+  readonly onBoardingInfo?: {
+    readonly dismiss?: boolean;
+    readonly skip?: boolean;
+    readonly onBoardingStep?: string;
+  };
+  readonly theme?: string;
+  readonly useNLP?: boolean;
+  readonly asanaInfo?: { readonly accountId?: string };
+  readonly referral?: { readonly refereeCount?: number; readonly activeRefereeCount?: number };
+  readonly updatedAt?: number;
+}

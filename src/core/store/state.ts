@@ -1,0 +1,338 @@
+import type {
+  AdvancedFilter,
+  CalendarEvent,
+  ColorObject,
+  Plan,
+  PriorityLevel,
+  SessionId,
+  Task,
+  User,
+} from '@/core/documents';
+import type {
+  AppScreens,
+  CompleteOption,
+  ConnectingStatus,
+  DeviceKind,
+  HeatMapType,
+  MessageType,
+  PlanOption,
+  PopUpKey,
+  SPINNER_ACTION_TYPE,
+  TimeMapHighlightOption,
+  ViewFilter,
+  ZoneOption,
+} from '@/core/vocabulary';
+import type { NetworkState } from '@/platform/network/types';
+
+/** A failure, warning or piece of information on its way to the user. */
+export interface ErrorRecord {
+  readonly error: { readonly message?: unknown; readonly error?: unknown } | null | undefined;
+  readonly type?: MessageType;
+}
+
+export interface AuthState {
+  readonly authError: string | null | undefined;
+  readonly authMessage: string | null;
+  /** The signed-in user's document as last delivered. */
+  readonly user: User | null;
+  /** From the tree's root down to the task that the outline is zoomed into. */
+  readonly breadCrumbsStack: readonly Task[];
+}
+
+/** The view model of the open task detail; an empty record while none is open. */
+export type DetailSnippetProps = { readonly id?: string; readonly [field: string]: unknown };
+
+export interface TaskState {
+  readonly searchedTasks: readonly Task[];
+  readonly draggedItemId: string;
+  /** Waits for the error display, which clears it after showing it. */
+  readonly error: ErrorRecord | null;
+  readonly cycles: readonly unknown[];
+  /** The tasks of the current view. */
+  readonly filteredTasks: readonly Task[];
+  /** Fetched once, because the task listeners may deliver neither of the two. */
+  readonly rootAndInboxList: readonly Task[];
+  readonly favoriteTasks: readonly Task[];
+  readonly taskPropsForDetailSnippet: DetailSnippetProps;
+  readonly taskPropsForOnBoarding: DetailSnippetProps;
+  readonly addedItemIdsInLastView: readonly string[];
+  readonly taskWithSessionKeyInSuggestion: readonly unknown[];
+  readonly inboxCount: number | null;
+  readonly activeQueryHasTrashed: boolean;
+  readonly completedQueryHasTrashed: boolean;
+  /** From the provisional ids of tasks inserted together to their ids in the database. */
+  readonly mapOfAddedTasksWithFakeId: Readonly<Record<string, string>>;
+  readonly selectedTasks?: readonly SelectedTask[];
+}
+
+export interface SelectedTask {
+  readonly taskSelectReason: string;
+  readonly task: Task;
+}
+
+export type TagState = Readonly<Record<string, never>>;
+export type TaskDetailsState = Readonly<Record<string, never>>;
+
+/** The quick "Filter Tasks" choice. */
+export interface ToggleFilter {
+  readonly planOption: PlanOption;
+  readonly completeOption: CompleteOption;
+  readonly zoneOption: ZoneOption;
+}
+
+export interface FilterState {
+  readonly searchTerm: string | null;
+  readonly enableSearch: boolean;
+  readonly enableFilter: boolean;
+  readonly lastFilter: ViewFilter;
+  readonly toggleFilter: ToggleFilter;
+  /** Null for none, never 0. */
+  readonly suggestionCount: number | null;
+  readonly selectedAdvanceFilter: AdvancedFilter | null;
+  readonly timeMapFilter: TimeMapHighlightOption;
+}
+
+export interface TreeItem {
+  readonly id: string;
+  readonly hasChildren: boolean;
+  readonly isExpanded: boolean;
+  readonly isChildrenLoading: boolean;
+  readonly data: {
+    readonly hover?: boolean;
+    readonly openDetails?: boolean;
+    readonly fireStoreData: Task;
+  };
+  readonly children: readonly string[];
+}
+
+export interface Tree {
+  readonly rootId: string;
+  readonly items: Readonly<Record<string, TreeItem>>;
+}
+
+/** From the id of each open task to the same id. */
+export type ExpandedMap = Readonly<Record<string, string>>;
+
+export interface TaskTreeState {
+  /** What the outline shows; the tree of found tasks while a search is shown. */
+  readonly trees: readonly Tree[] | null;
+  readonly expanded: ExpandedMap;
+  /** A search opens and closes rows of its own, so that the outline's survive it. */
+  readonly searchExpanded: ExpandedMap;
+}
+
+export interface FavoriteState {
+  readonly favoriteTrees: readonly Tree[];
+  readonly expandedFavorite: ExpandedMap;
+}
+
+export type PlansById = Readonly<Record<string, Plan>>;
+export type PlansByTask = Readonly<Record<string, PlansById>>;
+
+export interface PlanState {
+  readonly plansMapToNodeId: PlansByTask;
+  /** The plans of the current view. */
+  readonly filteredPlans: readonly Plan[];
+}
+
+export interface EventState {
+  /** The events of the current view. */
+  readonly filteredEvents: readonly CalendarEvent[];
+  readonly searchedEvents: readonly CalendarEvent[];
+  readonly needToReschedule: boolean;
+  readonly bundleId: string | null;
+}
+
+export interface CalendarState {
+  readonly connectingStatus: ConnectingStatus | null | undefined;
+  readonly message: string | null | undefined;
+  readonly accounts: readonly Readonly<Record<string, unknown>>[];
+  readonly calendars: readonly Readonly<Record<string, unknown>>[];
+}
+
+export interface Dimensions {
+  readonly windowWidth: number;
+  readonly windowHeight: number;
+  readonly screenWidth: number;
+  readonly screenHeight: number;
+}
+
+/** What only the phone's screens need: sizes, the multi-selection and scratch values of popups. */
+export interface MobileApplicationState {
+  readonly device: DeviceKind;
+  readonly netInfoState: NetworkState | null;
+  readonly dimensions: Dimensions | null;
+  readonly isMultiSelectionMode: boolean;
+  /** The parent chosen for the task being added. */
+  readonly taskParent: Task | null;
+  readonly popupContentHeight: number;
+  /** Without the bottom safe-area inset. */
+  readonly keyboardHeight: number;
+  /** Blank space that keeps the last rows clear of quick add and the keyboard. */
+  readonly listFooterHeight: number;
+  readonly appOpeningStartPage: AppScreens;
+  /** Minutes chosen in the duration popup when it does not write at once. */
+  readonly duration: number;
+  readonly highlightExceptions: readonly unknown[];
+}
+
+/** The arguments a popup was last opened or closed with. Absent and null read the same way. */
+export interface PopUpEntry {
+  readonly isOpen?: boolean | null;
+  /** Any text here opens the popup. */
+  readonly anchorElId?: string | null;
+  readonly anchorEl?: unknown;
+  readonly taskId?: string | null;
+  readonly taskIds?: readonly string[] | null;
+  readonly planId?: string | null;
+  readonly eventId?: string | null;
+  readonly sessionId?: SessionId | null;
+  readonly tagId?: string | null;
+  readonly timeMapId?: string | null;
+  readonly budgetId?: string | null;
+  readonly itemId?: string | null;
+  /** Null in the filter editor means a new filter. */
+  readonly filterId?: string | null;
+  readonly recurringPlanId?: string | null;
+  readonly replaceItemId?: string | null;
+  readonly planPopupAnchorId?: string | null;
+  /** The list row that opened the popup; it shows as selected meanwhile. */
+  readonly uniqueKey?: string | null;
+  /** The choice goes into the working selections instead of the task. */
+  readonly disableRealTime?: boolean | null;
+  readonly type?: string | null;
+  readonly isEditMode?: boolean | null;
+  readonly shouldLoadData?: boolean | null;
+  readonly name?: string | null;
+  readonly shortNote?: string | null;
+  readonly longNote?: string | null;
+  readonly callFromWidget?: boolean | null;
+  readonly hasSkipAction?: boolean | null;
+  readonly partialObj?: unknown;
+  readonly isMultiSelect?: boolean | null;
+  readonly isInherited?: boolean | null;
+  readonly showToastMessage?: boolean | null;
+  readonly isEventSkipped?: boolean | null;
+  readonly isTreeHeader?: boolean | null;
+  readonly boardObject?: unknown;
+  readonly onTaskDelete?: (() => void) | null;
+  readonly plan?: Plan | null;
+  readonly isTag?: boolean | null;
+  readonly isTimeMap?: boolean | null;
+  readonly isBudget?: boolean | null;
+  readonly searchingTerm?: string | null;
+  readonly filterObjOnly?: boolean | null;
+  readonly initialStartDate?: unknown;
+  readonly initialEndDate?: unknown;
+  readonly mediaUrl?: string | null;
+  readonly isMovie?: boolean | null;
+  readonly fileName?: string | null;
+}
+
+export type PopUpArgs = Readonly<Partial<Record<PopUpKey, PopUpEntry>>>;
+
+export interface AlertPopUpArgs {
+  readonly message?: string;
+  readonly type?: string;
+  readonly okText?: string;
+  readonly okAction?: () => void;
+  readonly secondaryOkText?: string;
+  readonly secondaryOkAction?: () => void;
+  readonly nodeId?: string;
+  readonly planId?: string;
+}
+
+export interface SnackbarArgs {
+  readonly message?: string;
+}
+
+/** A row of a list, as the list hands it over: a task, an event or a session with what belongs to it. */
+export type ListRow = Readonly<Record<string, unknown>>;
+
+export interface DateRange {
+  readonly startDate: unknown;
+  readonly endDate: unknown;
+  readonly type: string | null | undefined;
+}
+
+export interface CherryPick {
+  readonly taskId: string;
+  readonly sessionId?: SessionId;
+}
+
+export interface ApplicationState {
+  readonly popUpArgs: PopUpArgs;
+  readonly alertPopUpArgs: AlertPopUpArgs;
+  readonly globalPopUpArgs: Readonly<Record<string, unknown>>;
+  readonly snackbarArgs: SnackbarArgs;
+  readonly alertContent: unknown;
+  /** From element id to the write that the element waits for. Every listener result empties it. */
+  readonly showSpinnerIds: Readonly<Record<string, SPINNER_ACTION_TYPE>>;
+  readonly showFullPageSpinner: boolean;
+  readonly showFullPageSpinnerRescheduleIcon: boolean | undefined;
+  readonly schedulingInProgress: boolean;
+  readonly calendarCurrentDate: unknown;
+  readonly mainLeftPaneSelectedId: string | null;
+  readonly heatMapType: HeatMapType;
+  readonly requesting: Readonly<Record<string, boolean>>;
+  /** The listeners that have delivered at least once. */
+  readonly loadedCollections: Readonly<Record<string, boolean>>;
+  /** Always replaced together with `selectedDataById`. */
+  readonly selectedData: readonly ListRow[];
+  readonly selectedDataById: Readonly<Record<string, string>>;
+  readonly clipboardTaskIds: readonly string[];
+  readonly filteredData: readonly ListRow[];
+  readonly filteredDataForPopup: readonly ListRow[];
+  readonly isLoadingFilter: boolean;
+  readonly startLoadingFilter: number | null;
+  readonly selectedDateRangeByPopup: DateRange;
+  readonly selectedTimeMapsByPopup: readonly string[];
+  readonly selectedColorByPopUp: ColorObject | null;
+  readonly selectedTagsByPopup: readonly string[];
+  readonly selectedBudgetsByPopup: readonly string[];
+  readonly selectedFilterObjectByPopup: AdvancedFilter | Readonly<Record<string, never>>;
+  readonly expandedExpansionPanels: Readonly<Record<string, boolean>>;
+  readonly online: boolean;
+  readonly onBoardingInProgress: boolean;
+  readonly showOnBoardingButton: boolean;
+  readonly priorityMasterList: readonly PriorityLevel[];
+  readonly defaultPriorityLevel: number;
+  readonly priorityMap: Readonly<Record<string, readonly unknown[]>>;
+  readonly boardTimeMaps: Readonly<Record<string, number>>;
+  readonly cherryPickIds: readonly CherryPick[];
+  readonly cherryPickMode?: boolean;
+  readonly zoneMetricMap: Readonly<Record<string, unknown>>;
+  readonly awaitingPrepareKanbanData: boolean;
+  readonly kanbanDragAndDropInProgress: boolean;
+  readonly validationInProgress: boolean;
+}
+
+export type StoredRecord = { readonly id: string; readonly [field: string]: unknown };
+
+/** The listeners' last results under their store keys. A cleared listener leaves its key without a value. */
+export interface FirestoreState {
+  readonly data: Readonly<Record<string, Readonly<Record<string, StoredRecord>> | null | undefined>>;
+  readonly ordered: Readonly<Record<string, readonly StoredRecord[] | undefined>>;
+}
+
+/** The authentication state: who is signed in at the accounts service. */
+export interface FirebaseState {
+  readonly auth: { readonly uid?: string };
+}
+
+export interface RootState {
+  readonly authReducer: AuthState;
+  readonly taskReducer: TaskState;
+  readonly tagReducer: TagState;
+  readonly filterReducer: FilterState;
+  readonly applicationReducer: ApplicationState;
+  readonly taskTreeReducer: TaskTreeState;
+  readonly favoriteReducer: FavoriteState;
+  readonly planReducer: PlanState;
+  readonly taskDetailsReducer: TaskDetailsState;
+  readonly eventReducer: EventState;
+  readonly calendarReducer: CalendarState;
+  readonly mobileApplicationReducer: MobileApplicationState;
+  readonly firestore: FirestoreState;
+  readonly firebase: FirebaseState;
+}

@@ -1,0 +1,8 @@
+import type { Stop } from '@/platform/documents/types';
+
+export interface Links {
+  /** The address that opened the app; null when it was opened without one. */
+  getInitialUrl(): Promise<string | null>;
+  subscribe(onUrl: (url: string) => void): Stop;
+  openUrl(url: string): Promise<void>;
+}

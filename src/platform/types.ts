@@ -1,0 +1,32 @@
+import type { Accounts } from './accounts/types';
+import type { Analytics } from './analytics/types';
+import type { Device } from './device/types';
+import type { Documents } from './documents/types';
+import type { Links } from './links/types';
+import type { Network } from './network/types';
+import type { ErrorReporter } from './reports/types';
+import type { Server } from './server/types';
+import type { ValueStorage } from './storage/types';
+
+/** The service's app, as every operation receives it from `getFirebase`. */
+export interface FirebaseApp {
+  auth(): Accounts;
+  /** Fails where the service measures nothing. */
+  analytics(): Analytics;
+}
+
+/** What stands behind the database, the accounts and the server: one set, chosen by a build setting. */
+export interface Service {
+  readonly app: FirebaseApp;
+  readonly documents: Documents;
+  readonly server: Server;
+  readonly reporter: ErrorReporter;
+}
+
+/** Every outside facility the app uses. `start` makes it and hands it down. */
+export interface Platform extends Service {
+  readonly device: Device;
+  readonly storage: ValueStorage;
+  readonly network: Network;
+  readonly links: Links;
+}
