@@ -1,0 +1,70 @@
+// Runs before anything is installed, so only Node's own modules may be imported here.
+import { spawnSync } from 'node:child_process';
+import { createHash } from 'node:crypto';
+import { accessSync, constants, existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { delimiter, join, resolve } from 'node:path';
+
+export const root = resolve(import.meta.dirname, '..');
+const oldestNode = [20, 19, 4];
+
+/** The tools find everything on this machine; none of them may wait for a network. */
+export const environment = {
+  ...process.env,
+  EXPO_OFFLINE: '1',
+  EXPO_NO_TELEMETRY: '1',
+  SENTRYCLI_SKIP_DOWNLOAD: '1',
+};
+
+export function run(command, args, options = {}) {
+  const result = spawnSync(command, args, { cwd: root, env: environment, stdio: 'inherit', ...options });
+  if (result.error) throw result.error;
+  return result.status ?? 1;
+}
+
+export function runOrExit(command, args, options) {
+  const status = run(command, args, options);
+  if (status !== 0) process.exit(status);
+}
+
+/** The path of an installed package's command. */
+export const tool = (name) => join(root, 'node_modules', '.bin', name);
+
+/** Installs the packages when they are missing or older than the lock file. */
+export function installMissing() {
+  const version = process.versions.node.split('.').map(Number);
+  const difference = oldestNode.map((part, i) => version[i] - part).find((part) => part !== 0) ?? 0;
+  if (difference < 0) {
+    console.error(`Zentimo needs Node ${oldestNode.join('.')} or newer; this is ${process.versions.node}.`);
+    process.exit(1);
+  }
+  const stamp = join(root, 'node_modules', '.installed');
+  const wanted = createHash('sha256')
+    .update(readFileSync(join(root, 'package-lock.json')))
+    .digest('hex');
+  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) return;
+  console.log('Installing the packages …');
+  runOrExit('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error']);
+  writeFileSync(stamp, wanted);
+}
+
+export function findOnPath(...names) {
+  for (const folder of (process.env.PATH ?? '').split(delimiter)) {
+    for (const name of names) {
+      const path = join(folder, name);
+      try {
+        accessSync(path, constants.X_OK);
+        return path;
+      } catch {
+        // Not in this folder.
+      }
+    }
+  }
+  return undefined;
+}
+
+/** Builds the app for the browser into `dist/web`. */
+export function buildForBrowser() {
+  runOrExit(tool('expo'), ['export', '--platform', 'web', '--output-dir', 'dist/web'], {
+    env: { ...environment, CI: '1' },
+  });
+}

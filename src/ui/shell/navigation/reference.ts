@@ -1,0 +1,88 @@
+import { CommonActions, createNavigationContainerRef, type ParamListBase } from '@react-navigation/native';
+import { findSection, getSectionForScreen, type Section } from './sections';
+
+/** What the screens of this app are opened with. */
+export interface RouteParams {
+  readonly initialRouteName?: string;
+  readonly taskId?: string;
+  readonly filterId?: string;
+  readonly eventId?: string;
+  readonly rootId?: string;
+  readonly email?: string;
+  readonly isToday?: boolean;
+  readonly isAdvancedFilter?: boolean;
+  readonly isEditMode?: boolean;
+  readonly isTrash?: boolean;
+}
+
+/** Bound to whichever container is mounted: the drawer's, or the sign-in screens'. */
+export const navigationRef = createNavigationContainerRef<ParamListBase>();
+
+/** Shows a route from anywhere in the app; does nothing while no container is mounted. */
+export function navigate(name: string, params?: RouteParams): void {
+  if (!navigationRef.isReady()) return;
+  const root = navigationRef.getRootState();
+  if (!root) return;
+  const shownSection = root.routes[root.index]?.name ?? '';
+  const route = root.routeNames.some(findSection)
+    ? getSectionRoute(name, params, shownSection)
+    : { name, params };
+  // Addressed to the outermost navigator, because a section and a stack's screen may share a name.
+  navigationRef.dispatch({ ...CommonActions.navigate({ ...route, pop: true }), target: root.key });
+}
+
+export function goBack(): void {
+  if (navigationRef.isReady() && navigationRef.canGoBack()) navigationRef.goBack();
+}
+
+/** Turns a section or a screen inside one into the drawer's route that shows it. */
+export function getSectionRoute(name: string, params: RouteParams | undefined, shownSection: string) {
+  const target = findSection(name);
+  if (target) return { name, params: getSectionParams(target.section, params, name === shownSection) };
+  const section = getSectionForScreen(name, shownSection);
+  // An entry that the stack holds already is reused, and the screen below a new one stays reachable.
+  return section
+    ? { name: section, params: { screen: name, params, pop: true, merge: true, initial: false } }
+    : { name, params };
+}
+
+function getSectionParams(section: Section, params: RouteParams | undefined, isShown: boolean) {
+  const { firstScreen, isGated } = section;
+  // A section that stays alive is found as it was left, unless it is the one already on show.
+  return firstScreen && (isGated || isShown) ? { screen: firstScreen, params, pop: true } : params;
+}
+
+export function getNavigation() {
+  return navigationRef.isReady() ? navigationRef : undefined;
+}
+
+/** The innermost screen being shown. */
+export function getNavigationRoute() {
+  return getNavigation()?.getCurrentRoute();
+}
+
+export function getNavigationRouteName(): string | undefined {
+  return getNavigationRoute()?.name;
+}
+
+/** A screen's own parameters come before those that its section was opened with. */
+function getParam<Name extends keyof RouteParams>(name: Name): RouteParams[Name] {
+  const root = getNavigation()?.getRootState();
+  const ofSection: RouteParams | undefined = root?.routes[root.index]?.params;
+  const ofScreen: RouteParams | undefined = getNavigationRoute()?.params;
+  return ofScreen?.[name] ?? ofSection?.[name];
+}
+
+export const getNavigationTaskId = () => getParam('taskId');
+export const getNavigationFilterId = () => getParam('filterId');
+export const getNavigationIsEditMode = () => getParam('isEditMode') ?? false;
+export const getNavigationIsToday = () => getParam('isToday') ?? false;
+export const getNavigationIsTrash = () => getParam('isTrash') ?? false;
+export const getNavigationIsAdvancedFilter = () => getParam('isAdvancedFilter') ?? false;
+
+export function getFlatListParamsValue(
+  params: Pick<RouteParams, 'isToday' | 'isAdvancedFilter' | 'taskId' | 'filterId'>,
+): RouteParams {
+  const { isToday = false, isAdvancedFilter = false, taskId, filterId } = params;
+  return { isToday, isAdvancedFilter, taskId, filterId };
+}
