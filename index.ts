@@ -1,3 +1,5 @@
+// First of all: random ids and password salts need a secure source, which phones do not offer by themselves.
+import 'react-native-get-random-values';
 import { registerRootComponent } from 'expo';
 import { AppRoot } from '@/start/AppRoot';
 

@@ -14,6 +14,7 @@ export default defineConfig({
   define: { __DEV__: 'false' },
   test: {
     include: ['src/**/*.test.{ts,tsx}'],
+    setupFiles: ['vitest.setup.ts'],
     // Packages that import React Native have to pass through the alias above.
     server: { deps: { inline: [/react-native/, /@react-navigation/, /expo/, /@shopify/] } },
     // The suites run in a zone with daylight-saving time, so that a day is not always 24 hours.

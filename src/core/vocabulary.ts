@@ -19,6 +19,22 @@ export const MessageType = namesOf(
 );
 export type MessageType = ValueOf<typeof MessageType>;
 
+/** The `type` of a task; an ordinary task has none. */
+export const TaskType = namesOf('SECTION');
+export type TaskType = ValueOf<typeof TaskType>;
+
+/** What became of one session of a recurring task. "REMOVE_FROM_EXCEPTION" is never stored: it clears the status. */
+export const SessionStatus = namesOf('SKIPPED', 'COMPLETED', 'DELETED', 'REMOVE_FROM_EXCEPTION');
+export type SessionStatus = ValueOf<typeof SessionStatus>;
+
+/** The kind of a row in the calendar's list. */
+export const SnippetType = namesOf('EVENT', 'SECTION', 'EMPTY_HOLDER', 'OPEN');
+export type SnippetType = ValueOf<typeof SnippetType>;
+
+/** The part of a day that an agenda's header or row belongs to. */
+export const AgendaSectionType = namesOf('DAY', 'UNSCHEDULED', 'PLUS', 'NEW');
+export type AgendaSectionType = ValueOf<typeof AgendaSectionType>;
+
 /** The list or screen the user is looking at. */
 export const ViewFilter = namesOf(
   'TREE',
@@ -143,3 +159,7 @@ export const PopUpKey = namesOf(
   'ONBOARDING_POPUP',
 );
 export type PopUpKey = ValueOf<typeof PopUpKey>;
+
+/** The colour in which the scheduler's verdict on a plan is shown. */
+export const IconColorValue = namesOf('LIGHT_GREY', 'RED', 'GREY', 'GREEN', 'YELLOW');
+export type IconColorValue = ValueOf<typeof IconColorValue>;

@@ -1,14 +1,20 @@
 import type {
   AdvancedFilter,
+  Budget,
   CalendarEvent,
   ColorObject,
   Plan,
   PriorityLevel,
+  SessionException,
   SessionId,
+  Tag,
   Task,
+  TaskDetails,
+  TimeMap,
   User,
 } from '@/core/documents';
 import type {
+  AgendaSectionType,
   AppScreens,
   CompleteOption,
   ConnectingStatus,
@@ -17,6 +23,7 @@ import type {
   MessageType,
   PlanOption,
   PopUpKey,
+  SnippetType,
   SPINNER_ACTION_TYPE,
   TimeMapHighlightOption,
   ViewFilter,
@@ -226,6 +233,9 @@ export interface PopUpEntry {
   readonly initialEndDate?: unknown;
   readonly mediaUrl?: string | null;
   readonly isMovie?: boolean | null;
+  readonly isMoveTask?: boolean | null;
+  readonly isJumpTo?: boolean | null;
+  readonly taskSelectReason?: string | null;
   readonly fileName?: string | null;
 }
 
@@ -246,8 +256,28 @@ export interface SnackbarArgs {
   readonly message?: string;
 }
 
-/** A row of a list, as the list hands it over: a task, an event or a session with what belongs to it. */
-export type ListRow = Readonly<Record<string, unknown>>;
+/** A row of a list, as the list hands it over: a task itself, or what names the task, event or session shown. */
+export interface ListRow {
+  readonly id?: string;
+  readonly task?: Task | null;
+  readonly event?: CalendarEvent | null;
+  readonly plan?: Plan | null;
+  /** The day that the row is listed under. */
+  readonly sectionStart?: string | null;
+  /** The session that a row of a saved filter stands for. */
+  readonly sessionProps?: SessionException | null;
+  /** The session that a suggestion stands for. */
+  readonly session?: { readonly sessionId?: SessionId | null } | null;
+  readonly snippetType?: SnippetType;
+  /** Epoch milliseconds at which a free gap of the calendar list starts. */
+  readonly startEpoch?: number;
+  /** The row is a header, of the day `date`. */
+  readonly isSection?: boolean;
+  readonly sectionType?: AgendaSectionType | null;
+  readonly date?: string;
+  /** What a saved filter's rows can be sorted by; every row carries the same names. */
+  readonly sortOptions?: Readonly<Record<string, unknown>>;
+}
 
 export interface DateRange {
   readonly startDate: unknown;
@@ -259,6 +289,9 @@ export interface CherryPick {
   readonly taskId: string;
   readonly sessionId?: SessionId;
 }
+
+/** A card of the priority board: a task, or a session that carries its task. */
+export type BoardCard = Task | { readonly task: Task };
 
 export interface ApplicationState {
   readonly popUpArgs: PopUpArgs;
@@ -297,7 +330,8 @@ export interface ApplicationState {
   readonly showOnBoardingButton: boolean;
   readonly priorityMasterList: readonly PriorityLevel[];
   readonly defaultPriorityLevel: number;
-  readonly priorityMap: Readonly<Record<string, readonly unknown[]>>;
+  /** From priority level to the cards of its column. */
+  readonly priorityMap: Readonly<Record<string, readonly BoardCard[]>>;
   readonly boardTimeMaps: Readonly<Record<string, number>>;
   readonly cherryPickIds: readonly CherryPick[];
   readonly cherryPickMode?: boolean;
@@ -307,12 +341,31 @@ export interface ApplicationState {
   readonly validationInProgress: boolean;
 }
 
-export type StoredRecord = { readonly id: string; readonly [field: string]: unknown };
+/** What all stored documents have in common. */
+export type StoredRecord = { readonly id: string };
+
+/** What the listeners file under each store key. */
+export interface StoredDocuments {
+  readonly tasks: Task;
+  readonly completedTasks: Task;
+  readonly plans: Plan;
+  readonly events: CalendarEvent;
+  readonly tags: Tag;
+  readonly budgets: Budget;
+  readonly timemaps: TimeMap;
+  readonly filters: AdvancedFilter;
+  readonly taskDetails: TaskDetails;
+  readonly headerDetails: TaskDetails;
+}
+
+/** From document id to document. */
+export type ById<Document> = Readonly<Record<string, Document>>;
 
 /** The listeners' last results under their store keys. A cleared listener leaves its key without a value. */
 export interface FirestoreState {
-  readonly data: Readonly<Record<string, Readonly<Record<string, StoredRecord>> | null | undefined>>;
-  readonly ordered: Readonly<Record<string, readonly StoredRecord[] | undefined>>;
+  /** Null where the query found nothing. */
+  readonly data: { readonly [Key in keyof StoredDocuments]?: ById<StoredDocuments[Key]> | null };
+  readonly ordered: { readonly [Key in keyof StoredDocuments]?: readonly StoredDocuments[Key][] };
 }
 
 /** The authentication state: who is signed in at the accounts service. */

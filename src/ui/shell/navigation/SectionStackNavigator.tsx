@@ -1,7 +1,7 @@
 import type { RouteProp } from '@react-navigation/native';
 import { createStackNavigator } from '@react-navigation/stack';
 import { useSelector } from 'react-redux';
-import { logoColor } from '@/core/colors';
+import { AppColors } from '@/core/colors';
 import { getShareCodeValuesInboxNode } from '@/core/shared/accessors';
 import { AppScreens } from '@/core/vocabulary';
 import { FocusedScreen } from './FocusedScreen';
@@ -29,7 +29,7 @@ export function SectionStackNavigator({ route }: { route: SectionRoute }) {
   return (
     <Stack.Navigator
       initialRouteName={firstScreen}
-      screenOptions={{ headerShown: false, cardStyle: { backgroundColor: logoColor } }}
+      screenOptions={{ headerShown: false, cardStyle: { backgroundColor: AppColors.logoColor } }}
     >
       {getScreensOfStack(firstScreen).map((name) => (
         <Stack.Screen

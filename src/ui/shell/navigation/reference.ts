@@ -27,8 +27,14 @@ export function navigate(name: string, params?: RouteParams): void {
   const route = root.routeNames.some(findSection)
     ? getSectionRoute(name, params, shownSection)
     : { name, params };
-  // Addressed to the outermost navigator, because a section and a stack's screen may share a name.
-  navigationRef.dispatch({ ...CommonActions.navigate({ ...route, pop: true }), target: root.key });
+  openRoute(route);
+}
+
+/** Shows a route of the outermost navigator: a section and a stack's screen may share a name. */
+export function openRoute({ name, params }: { readonly name: string; readonly params?: object }): void {
+  if (!navigationRef.isReady()) return;
+  const action = CommonActions.navigate(name, params, { pop: true });
+  navigationRef.dispatch({ ...action, target: navigationRef.getRootState()?.key });
 }
 
 export function goBack(): void {

@@ -1,0 +1,12 @@
+export * from './boundaries';
+export * from './comparisons';
+export { dateFormatInFirestore, ONE_DAY, ONE_HOUR, ONE_MINUTE, ONE_SECOND } from './constants';
+export * from './conversions';
+export { type DateInput, DateTime } from './dateTime';
+export * from './differences';
+export * from './ranges';
+export * from './settings';
+export * from './shifting';
+export * from './slots';
+export * from './texts';
+export * from './weeks';

@@ -1,0 +1,40 @@
+import { convertToValidDateTimeFormat } from './conversions';
+import { type DateInput, type DateTime, toDateTime } from './dateTime';
+
+export function addDays(date: DateInput, days: number): Date {
+  return toDateTime(date).add(days, 'day').toDate();
+}
+
+export function addMinutes(date: DateInput, minutes: number): Date {
+  return toDateTime(date).add(minutes, 'minute').toDate();
+}
+
+export function subtractMinutes(date: DateInput, minutes: number): Date {
+  return addMinutes(date, -minutes);
+}
+
+export function addHours(date: DateInput, hours: number): DateTime {
+  return toDateTime(date).add(hours, 'hour');
+}
+
+/** The end of a block that starts at the date, as stored in documents. */
+export function extendDateWithDuration(date: DateInput, minutes: number | null | undefined): string {
+  return convertToValidDateTimeFormat(toDateTime(date).add(minutes ?? 0, 'minute'));
+}
+
+export function getDateWithDayInterval(date: DateInput, days: number, pattern: string): string {
+  return toDateTime(date).add(days, 'day').format(pattern);
+}
+
+export function getNextDayDate(date: DateInput, pattern: string): string {
+  return getDateWithDayInterval(date, 1, pattern);
+}
+
+export function setHoursAndMinuteForDate(date: DateInput, hour: number, minute: number): Date {
+  return toDateTime(date).at(hour, minute).toDate();
+}
+
+export function getHoursAndMinute(date?: DateInput): { hour: number; minute: number } {
+  const { hour, minute } = toDateTime(date);
+  return { hour, minute };
+}

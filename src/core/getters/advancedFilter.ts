@@ -1,0 +1,6 @@
+import type { AdvancedFilter } from '@/core/documents';
+import { gettersOf } from './field';
+
+const field = gettersOf<AdvancedFilter | null | undefined>();
+
+export const getAdvancedFilterName = field('name', '');

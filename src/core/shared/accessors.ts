@@ -1,0 +1,22 @@
+import { ShareCodeValues } from './shareCodeValues';
+
+export const getShareCodeValuesRootNode = (): string | undefined => ShareCodeValues.user?.rootNode;
+
+export const getShareCodeValuesInboxNode = (): string | undefined => ShareCodeValues.user?.inboxNode;
+
+/** Minutes. */
+export const getShareCodeValuesSlotLength = (): number | undefined =>
+  ShareCodeValues.user?.schedulingPrefs?.slotLength;
+
+export const getShareCodeValuesLastUpdateTimestampInData = (): number | null =>
+  ShareCodeValues.lastUpdateTimestampInData;
+
+/** Replaces the list, so that a reader who holds the old one keeps a consistent copy. */
+export function addToDeletedItemIds(id: string | null | undefined): void {
+  if (!id || itemIncludedOldDeleted(id)) return;
+  ShareCodeValues.deletedItemIds = [...ShareCodeValues.deletedItemIds, id];
+}
+
+/** Whether this client deleted the document earlier. */
+export const itemIncludedOldDeleted = (id: string | null | undefined): boolean =>
+  Boolean(id) && ShareCodeValues.deletedItemIds.some((deleted) => deleted === id);

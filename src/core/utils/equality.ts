@@ -1,0 +1,12 @@
+import { isObject } from './objects';
+
+/** Whether two stored values hold the same at any depth, in whatever order their fields stand. */
+export function isDeepEqual(a: unknown, b: unknown): boolean {
+  if (Object.is(a, b)) return true;
+  if (!isObject(a) || !isObject(b) || Array.isArray(a) !== Array.isArray(b)) return false;
+  const fields = Object.keys(a);
+  return (
+    fields.length === Object.keys(b).length &&
+    fields.every((field) => field in b && isDeepEqual(Reflect.get(a, field), Reflect.get(b, field)))
+  );
+}

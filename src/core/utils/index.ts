@@ -1,0 +1,6 @@
+export * from './environment';
+export * from './equality';
+export * from './ids';
+export * from './objects';
+export * from './texts';
+export * from './togglePopup';

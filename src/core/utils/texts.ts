@@ -1,0 +1,21 @@
+const emailAddress = /^[a-zA-Z0-9.+_-]+@[a-zA-Z0-9.-]+\.[a-zA-Z]{2,6}$/;
+
+export function isValidEmailAddress(text: string): boolean {
+  return emailAddress.test(text);
+}
+
+/** At most that many characters of the text, without half an emoji at the end. */
+export function cutText(text: string, length: number): string {
+  return text.slice(0, length).replace(/[\uD800-\uDBFF]$/, '');
+}
+
+interface Named {
+  readonly name?: string | null;
+}
+
+/** Ignores upper and lower case. Filters without a name come last. */
+export function sortFiltersByName(a: Named, b: Named): number {
+  const [nameA, nameB] = [a.name?.toLowerCase(), b.name?.toLowerCase()];
+  if (nameA && nameB) return nameA === nameB ? 0 : nameA < nameB ? -1 : 1;
+  return Number(!nameA) - Number(!nameB);
+}

@@ -1,0 +1,74 @@
+import type { PriorityLevel, User } from '@/core/documents';
+import { Logger } from '@/core/logging/logger';
+import {
+  getDefaultPriorityLevel,
+  getPriorityMasterList,
+  getSuggestionCount,
+  recordOfDocument,
+} from '@/core/selectors';
+import { collections } from '@/core/shared/collections';
+import { PRODUCTION, server } from '@/core/shared/configuration';
+import { ShareCodeValues } from '@/core/shared/shareCodeValues';
+import { ActionType } from '@/core/store/actionTypes';
+import type { Operation } from '@/core/store/operation';
+import { isDeepEqual } from '@/core/utils/equality';
+import { unsubscribeListener } from './registry';
+
+/** Follows the user's document, in place of whoever followed one before. */
+export const loadUser =
+  (uid: string, onUser: (user: User) => void = () => {}): Operation =>
+  (dispatch, _getState, { getFirestore }) => {
+    const { USERS } = collections;
+    Logger.logInfo('loadUser', uid, 'load_user_call');
+    ShareCodeValues.loggingTools.Sentry?.setUser({ id: uid });
+    unsubscribeListener(USERS);
+    Logger.logInfo('loadUser', uid, 'before_call_query', { collection: USERS, now: Date.now() });
+
+    let former: User | null = null;
+    ShareCodeValues.unsubscribe[USERS] = getFirestore().watchDocument(`${USERS}/${uid}`, ({ id, data }) => {
+      Logger.sendReadCount(USERS, 1, 'loadUser', uid);
+      Logger.consoleLog('user snapshot listener fired');
+      if (!data) return;
+      const user: User = { ...recordOfDocument<User>({ id, data }), id };
+      dispatch(takeSettings(user, former));
+      former = user;
+      onUser(user);
+    });
+  };
+
+/** What other slices keep of the user's document. */
+const takeSettings =
+  (user: User, former: User | null): Operation =>
+  (dispatch, getState) => {
+    const levels = user.priorityLevels && sortLevels(user.priorityLevels);
+    const defaultLevel = user.schedulingPrefs?.defaultPriorityLevel;
+    const changes = {
+      ...(levels &&
+        !isDeepEqual(levels, getPriorityMasterList(getState())) && { priorityMasterList: levels }),
+      ...(defaultLevel &&
+        defaultLevel !== getDefaultPriorityLevel(getState()) && { defaultPriorityLevel: defaultLevel }),
+    };
+    if (Object.keys(changes).length > 0) {
+      dispatch({ type: ActionType.UPDATE_PRIORITY_MASTER_LIST, payload: changes });
+    }
+
+    ShareCodeValues.lastUpdateTimestampInData = Date.now();
+    if (server !== PRODUCTION) console.log('lastUpdateTimestampInData in user repository is:', Date.now());
+
+    // The app lowers its own count before the document follows, so an unrelated change must not raise it again.
+    if (schedulingInfoWasChanged(former, user)) {
+      const suggestionCount = user.schedulingInfo?.suggestionCount || null;
+      if (suggestionCount !== getSuggestionCount(getState())) {
+        dispatch({ type: ActionType.UPDATE_SUGGESTION_COUNT, payload: { suggestionCount } });
+      }
+    }
+    if (!getState().applicationReducer.onBoardingInProgress && !user.onBoardingInfo?.dismiss) {
+      dispatch({ type: ActionType.ON_BOARDING_IN_PROGRESS, payload: { showOnBoardingButton: true } });
+    }
+  };
+
+const sortLevels = (levels: readonly PriorityLevel[]) =>
+  [...levels].sort((a, b) => a.priorityLevel - b.priorityLevel);
+
+export const schedulingInfoWasChanged = (a: User | null | undefined, b: User | null | undefined): boolean =>
+  !isDeepEqual(a?.schedulingInfo ?? {}, b?.schedulingInfo ?? {});

@@ -1,0 +1,49 @@
+import type { User } from '@/core/documents';
+import { getUser } from '@/core/selectors';
+import { clearSharedValuesAfterSignOut, ShareCodeValues } from '@/core/shared/shareCodeValues';
+import { ActionType } from '@/core/store/actionTypes';
+import type { Operation } from '@/core/store/operation';
+import { accountChanged } from '@/core/store/serviceSlices';
+import { loadAllData } from '@/data/listeners/load';
+import { unloadAllData } from '@/data/listeners/registry';
+import { loadUser } from '@/data/listeners/user';
+
+type Entry = { readonly type: string; readonly payload: User };
+
+const login = (payload: User): Entry => ({ type: ActionType.LOGIN_SUCCESS, payload });
+
+/** Brings the document of the person who has just signed in into the store. */
+export const enterAccount =
+  (uid: string, getAction: (user: User) => Entry = login): Operation =>
+  (dispatch) => {
+    dispatch(forgetOtherAccount(uid));
+    dispatch(loadUser(uid, (user) => dispatch(getAction(user))));
+  };
+
+/**
+ * A sign-in can end without a sign-out here: it expires, or another tab signs out. The data that then still
+ * lies in the store must not mix with that of whoever signs in next.
+ */
+const forgetOtherAccount =
+  (uid: string): Operation =>
+  (dispatch, getState) => {
+    const user = getUser(getState());
+    if (!user || user.id === uid) return;
+    dispatch(unloadAllData());
+    clearSharedValuesAfterSignOut();
+    dispatch({ type: ActionType.SIGNOUT_SUCCESS });
+    dispatch(accountChanged(uid));
+  };
+
+/**
+ * Starts the first load once the store holds the document of the person who is signed in. To be called
+ * whenever one of the two changes.
+ */
+export const followAccount = (): Operation => (dispatch, getState) => {
+  const { uid } = getState().firebase.auth;
+  const user = getUser(getState());
+  if (!uid) return;
+  if (user?.id === uid) dispatch(loadAllData());
+  // The sign-in was restored and the document was not. Otherwise the sign-in itself is fetching it.
+  else if (user || !ShareCodeValues.unsubscribe.users) dispatch(enterAccount(uid));
+};

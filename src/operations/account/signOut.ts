@@ -1,0 +1,40 @@
+import { Logger } from '@/core/logging/logger';
+import {
+  clearSharedValuesAfterSignOut,
+  emptyOnBoardingTemp,
+  ShareCodeValues,
+} from '@/core/shared/shareCodeValues';
+import { ActionType } from '@/core/store/actionTypes';
+import { setError } from '@/core/store/errors';
+import type { Operation } from '@/core/store/operation';
+import { MessageType } from '@/core/vocabulary';
+import { unloadAllData } from '@/data/listeners/registry';
+import { followAccount } from './enter';
+import { getMessage } from './failures';
+import { forgetFailedRegistration } from './registration';
+
+/**
+ * Resolves once nothing of the account is left in the store or on the device. When the accounts service
+ * refuses, the user reads why, the data comes back, and the promise rejects.
+ */
+export const signOut =
+  (): Operation<Promise<void>> =>
+  async (dispatch, getState, { getFirebase }) => {
+    const { uid } = getState().firebase.auth;
+    ShareCodeValues.onBoardingTemp = emptyOnBoardingTemp;
+    dispatch(unloadAllData());
+    try {
+      await getFirebase().auth().signOut();
+    } catch (error) {
+      dispatch(followAccount());
+      dispatch(setError({ error: { message: getMessage(error) }, type: MessageType.FATAL_ERROR }));
+      throw error;
+    }
+    if (uid) forgetFailedRegistration(uid);
+    await ShareCodeValues.persistor
+      ?.purge()
+      // The reset below then replaces what could not be removed.
+      .catch((error: unknown) => Logger.logError('signOut', null, 'purge_failed', { error }));
+    clearSharedValuesAfterSignOut();
+    dispatch({ type: ActionType.SIGNOUT_SUCCESS });
+  };

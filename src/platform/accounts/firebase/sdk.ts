@@ -1,0 +1,65 @@
+import type { FirebaseApp } from 'firebase/app';
+import {
+  type Auth,
+  browserLocalPersistence,
+  browserPopupRedirectResolver,
+  debugErrorMap,
+  GoogleAuthProvider,
+  indexedDBLocalPersistence,
+  initializeAuth,
+  linkWithPopup,
+  signInWithPopup,
+  signInWithRedirect,
+  type User,
+  type UserCredential,
+} from 'firebase/auth';
+
+export {
+  type Auth,
+  createUserWithEmailAndPassword,
+  deleteUser,
+  EmailAuthProvider,
+  fetchSignInMethodsForEmail,
+  GoogleAuthProvider,
+  getAdditionalUserInfo,
+  linkWithCredential,
+  onAuthStateChanged,
+  sendPasswordResetEmail,
+  signInAnonymously,
+  signInWithCredential,
+  signInWithCustomToken,
+  signInWithEmailAndPassword,
+  signOut,
+  type UserCredential,
+  updateEmail,
+  updatePassword,
+} from 'firebase/auth';
+
+/** In the browser Google's own window asks for the account; the client id belongs to the project. */
+export function openAuth(app: FirebaseApp, _googleWebClientId: string): Auth {
+  return initializeAuth(app, {
+    persistence: [indexedDBLocalPersistence, browserLocalPersistence],
+    popupRedirectResolver: browserPopupRedirectResolver,
+    // Without it a failure reads "Error (auth/…)", which tells a user nothing.
+    errorMap: debugErrorMap,
+  });
+}
+
+export function signInWithGoogle(auth: Auth): Promise<UserCredential> {
+  return signInWithPopup(auth, googleProvider());
+}
+
+export function signInWithGoogleRedirect(auth: Auth): Promise<unknown> {
+  return signInWithRedirect(auth, googleProvider());
+}
+
+export function linkWithGoogle(user: User): Promise<UserCredential> {
+  return linkWithPopup(user, googleProvider());
+}
+
+function googleProvider(): GoogleAuthProvider {
+  const provider = new GoogleAuthProvider();
+  provider.addScope('profile');
+  provider.addScope('email');
+  return provider;
+}

@@ -1,0 +1,7 @@
+import { createIndexedDbStorage } from './indexedDbStorage';
+import type { RecordStorage } from './storage';
+
+/** Records that stay on the device, under a name of their own. */
+export function openDeviceStorage(name: string): RecordStorage {
+  return createIndexedDbStorage(name);
+}

@@ -1,0 +1,99 @@
+import { decode, encode, type PlainValue } from '@/platform/documents/encoding';
+import { databaseError } from '@/platform/documents/errors';
+import { locate } from '@/platform/documents/paths';
+import type { DocumentFields, DocumentPath } from '@/platform/documents/types';
+import { deepFreeze, isFields } from '@/platform/documents/values';
+import type { ReadableRecords, WritableRecords } from './storage';
+
+/** A document that the server has acknowledged. */
+export interface ServerDocument {
+  /** The only user who may read and write it; null leaves it to the server. */
+  readonly owner: string | null;
+  readonly fields: DocumentFields;
+}
+
+/** Documents as JSON holds them, by their ids. */
+type Group = Map<string, readonly [owner: string | null, fields: PlainValue]>;
+
+/**
+ * A browser takes more than twice as long to read 20,000 records as to read the same data in a tenth of them.
+ * So a record holds a group of documents, small enough that writing one of them stays cheap.
+ */
+const groupsPerCollection = 2048;
+
+/** The acknowledged documents as one transaction sees them. */
+export class DocumentRecords {
+  private readonly groups = new Map<string, Promise<Group>>();
+  private readonly changed = new Set<string>();
+
+  constructor(private readonly records: ReadableRecords) {}
+
+  async get(path: DocumentPath): Promise<ServerDocument | undefined> {
+    const { key, id } = placeOf(path);
+    const document = (await this.groupAt(key)).get(id);
+    return document && decodeDocument(document);
+  }
+
+  /** Takes effect with `save`. */
+  async put(path: DocumentPath, document: ServerDocument | undefined): Promise<void> {
+    const { key, id } = placeOf(path);
+    const group = await this.groupAt(key);
+    if (document) group.set(id, [document.owner, encode(document.fields)]);
+    else group.delete(id);
+    this.changed.add(key);
+  }
+
+  async save(records: WritableRecords): Promise<void> {
+    for (const key of this.changed) {
+      const group = await this.groupAt(key);
+      if (group.size > 0) records.put(key, JSON.stringify([...group]));
+      else records.delete(key);
+    }
+    this.changed.clear();
+  }
+
+  private groupAt(key: string): Promise<Group> {
+    const group = this.groups.get(key) ?? this.records.get(key).then(parseGroup);
+    this.groups.set(key, group);
+    return group;
+  }
+}
+
+/** All documents of a collection, by their ids. */
+export async function readCollection(
+  records: ReadableRecords,
+  collection: string,
+): Promise<ReadonlyMap<string, ServerDocument>> {
+  const documents = new Map<string, ServerDocument>();
+  for (const { value } of await records.list(keyOf(collection, ''))) {
+    for (const [id, document] of parseGroup(value)) documents.set(id, decodeDocument(document));
+  }
+  return documents;
+}
+
+function placeOf(path: DocumentPath): { key: string; id: string } {
+  const { collection, id } = locate(path);
+  let hash = 0;
+  for (let index = 0; index < id.length; index++) hash = (hash * 31 + id.charCodeAt(index)) | 0;
+  return { key: keyOf(collection, String((hash >>> 0) % groupsPerCollection)), id };
+}
+
+/** The double slash keeps a collection's records apart from those of its sub-collections. */
+function keyOf(collection: string, group: string): string {
+  return `documents/${collection}//${group}`;
+}
+
+function parseGroup(text: string | undefined): Group {
+  return new Map(text === undefined ? [] : JSON.parse(text));
+}
+
+function decodeDocument([owner, plain]: readonly [owner: string | null, fields: PlainValue]): ServerDocument {
+  return { owner, fields: decodeFields(plain) };
+}
+
+/** Frozen, so that nobody who receives a document can change it for the others. */
+export function decodeFields(plain: PlainValue): DocumentFields {
+  const fields = decode(plain);
+  if (!isFields(fields)) throw databaseError('unknown', 'A stored document cannot be read.');
+  return deepFreeze(fields);
+}

@@ -1,0 +1,123 @@
+import { endOfPrefix, type RecordStorage, type StorageRecord, type WritableRecords } from './storage';
+
+const storeName = 'records';
+
+/**
+ * Records in the browser's own database, which all tabs share. Its transactions keep the tabs out of each
+ * other's way, and one that a closing tab leaves behind ends by itself. The channel only tells the other tabs
+ * to look again.
+ */
+export function createIndexedDbStorage(name: string, factory: IDBFactory = indexedDB): RecordStorage {
+  let channel = typeof BroadcastChannel === 'undefined' ? undefined : new BroadcastChannel(name);
+  let connection: Promise<IDBDatabase> | undefined;
+
+  function connect(): Promise<IDBDatabase> {
+    connection ??= openDatabase(factory, name, () => {
+      connection = undefined;
+    });
+    return connection;
+  }
+
+  async function begin(mode: IDBTransactionMode): Promise<IDBTransaction> {
+    try {
+      return (await connect()).transaction(storeName, mode);
+    } catch {
+      // Browsers close a connection on their own, for instance when the app was in the background for long.
+      connection = undefined;
+      return (await connect()).transaction(storeName, mode);
+    }
+  }
+
+  async function run<T>(
+    mode: IDBTransactionMode,
+    work: (records: WritableRecords) => Promise<T>,
+  ): Promise<T> {
+    const transaction = await begin(mode);
+    const completed = new Promise<void>((resolve, reject) => {
+      transaction.oncomplete = () => resolve();
+      transaction.onabort = () => reject(transaction.error ?? new Error('The transaction was ended.'));
+    });
+    let wrote = false;
+    const records = accessTo(transaction.objectStore(storeName), () => {
+      wrote = true;
+    });
+    const worked = work(records).catch((error: unknown) => {
+      abort(transaction);
+      throw error;
+    });
+    const [result] = await Promise.all([worked, completed]);
+    if (wrote) channel?.postMessage(null);
+    return result;
+  }
+
+  return {
+    read: (work) => run('readonly', work),
+    write: (work) => run('readwrite', work),
+    subscribe(onWrite) {
+      channel?.addEventListener('message', onWrite);
+      return () => channel?.removeEventListener('message', onWrite);
+    },
+    async close() {
+      channel?.close();
+      channel = undefined;
+      await connection?.then(
+        (database) => database.close(),
+        () => {},
+      );
+    },
+  };
+}
+
+function openDatabase(factory: IDBFactory, name: string, onClose: () => void): Promise<IDBDatabase> {
+  const request = factory.open(name, 1);
+  request.onupgradeneeded = () => request.result.createObjectStore(storeName, { keyPath: 'key' });
+  return new Promise((resolve, reject) => {
+    request.onsuccess = () => {
+      const database = request.result;
+      database.onclose = onClose;
+      // Another tab deletes the database or brings a newer form of it; that waits until this tab lets go.
+      database.onversionchange = () => {
+        database.close();
+        onClose();
+      };
+      resolve(database);
+    };
+    request.onerror = () => {
+      onClose();
+      reject(request.error);
+    };
+  });
+}
+
+function accessTo(store: IDBObjectStore, onWrite: () => void): WritableRecords {
+  return {
+    async get(key) {
+      const record: StorageRecord | undefined = await answerOf(store.get(key));
+      return record?.value;
+    },
+    list: (prefix) => answerOf(store.getAll(IDBKeyRange.bound(prefix, endOfPrefix(prefix), false, true))),
+    put(key, value) {
+      onWrite();
+      store.put({ key, value });
+    },
+    delete(key) {
+      onWrite();
+      store.delete(key);
+    },
+  };
+}
+
+function answerOf<T>(request: IDBRequest<T>): Promise<T> {
+  return new Promise((resolve, reject) => {
+    request.onsuccess = () => resolve(request.result);
+    request.onerror = () => reject(request.error);
+  });
+}
+
+function abort(transaction: IDBTransaction): void {
+  try {
+    transaction.abort();
+  } catch {
+    // It has ended already, which may be why the work failed.
+  }
+}

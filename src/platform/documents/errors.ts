@@ -1,0 +1,28 @@
+import type { DatabaseError, DatabaseErrorCode } from './types';
+
+/** Callers look for this text in a refusal. */
+export const permissionText = 'Missing or insufficient permissions.';
+
+class DocumentsError extends Error implements DatabaseError {
+  override readonly name = 'DatabaseError';
+  readonly code: DatabaseErrorCode;
+
+  constructor(code: DatabaseErrorCode, message: string, cause?: unknown) {
+    super(message, { cause });
+    this.code = code;
+  }
+}
+
+export function databaseError(code: DatabaseErrorCode, message: string, cause?: unknown): DatabaseError {
+  return new DocumentsError(code, message, cause);
+}
+
+export function isDatabaseError(value: unknown): value is DatabaseError {
+  return value instanceof DocumentsError;
+}
+
+/** A database error as it is, and any other failure as the cause of an unknown one. */
+export function toDatabaseError(error: unknown): DatabaseError {
+  if (isDatabaseError(error)) return error;
+  return databaseError('unknown', error instanceof Error ? error.message : String(error), error);
+}

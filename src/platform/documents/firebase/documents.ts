@@ -1,0 +1,119 @@
+import { createBatch } from '@/platform/documents/batch';
+import { newDocumentId } from '@/platform/documents/paths';
+import { timestampFromMillis } from '@/platform/documents/timestamp';
+import type {
+  DatabaseError,
+  DocumentQuery,
+  DocumentSnapshot,
+  Documents,
+  QuerySnapshot,
+  Stop,
+  StoredDocument,
+} from '@/platform/documents/types';
+import { readClientError } from './errors';
+import * as sdk from './sdk';
+import { fieldsFromClient, toClient } from './values';
+import { commitWrites } from './writes';
+
+/** Documents kept by the cloud service. The browser's client and the phones' look the same from here. */
+export function createFirebaseDocuments(db: sdk.Firestore): Documents {
+  const running = new Set<Stop>();
+
+  function listen<Snapshot>(
+    subscribe: (onNext: (snapshot: Snapshot) => void, onError: (error: unknown) => void) => Stop,
+    onSnapshot: (snapshot: Snapshot) => void,
+    onError: (error: DatabaseError) => void = logFailure,
+  ): Stop {
+    let unsubscribe: Stop | undefined;
+    const stop = () => {
+      running.delete(stop);
+      unsubscribe?.();
+    };
+    const fail = (error: unknown) => {
+      if (!running.has(stop)) return;
+      stop();
+      onError(readClientError(error));
+    };
+    running.add(stop);
+    try {
+      unsubscribe = subscribe((snapshot) => {
+        if (running.has(stop)) onSnapshot(snapshot);
+      }, fail);
+    } catch (error) {
+      // The client throws at a query that makes no sense. To the caller that is a failure like any other.
+      setTimeout(() => fail(error));
+    }
+    return stop;
+  }
+
+  return {
+    newId: newDocumentId,
+    now: () => timestampFromMillis(Date.now()),
+    batch: () => createBatch((writes) => attempt(() => commitWrites(db, writes))),
+    watchDocument: (path, onSnapshot, onError) =>
+      listen<sdk.DocumentSnapshot>(
+        (onNext, onFailure) => sdk.onSnapshot(sdk.doc(db, path), onNext, onFailure),
+        (snapshot) => onSnapshot(readSnapshot(snapshot)),
+        onError,
+      ),
+    watchQuery(query, onSnapshot, onError) {
+      const follow = followQuery();
+      return listen<sdk.QuerySnapshot>(
+        (onNext, onFailure) => sdk.onSnapshot(buildQuery(db, query), onNext, onFailure),
+        (snapshot) => onSnapshot(follow(snapshot)),
+        onError,
+      );
+    },
+    readDocument: (path) => attempt(async () => readSnapshot(await sdk.getDoc(sdk.doc(db, path)))),
+    readQuery: (query) => attempt(async () => followQuery()(await sdk.getDocs(buildQuery(db, query)))),
+    async close() {
+      for (const stop of running) stop();
+      await sdk.terminate(db);
+    },
+  };
+}
+
+function buildQuery(db: sdk.Firestore, { collection, where = [], orderBy, limit }: DocumentQuery): sdk.Query {
+  const field = (name: string) => new sdk.FieldPath(...name.split('.'));
+  return sdk.query(
+    sdk.collection(db, collection),
+    ...where.map(([name, comparison, value]) => sdk.where(field(name), comparison, toClient(value))),
+    ...(orderBy ? [sdk.orderBy(field(orderBy.field), orderBy.descending ? 'desc' : 'asc')] : []),
+    ...(limit === undefined ? [] : [sdk.limit(limit)]),
+  );
+}
+
+function readSnapshot(snapshot: sdk.DocumentSnapshot): DocumentSnapshot {
+  const data = snapshot.data();
+  return { id: snapshot.id, data: data && fieldsFromClient(data) };
+}
+
+/** Converts the snapshots of one query. Only what changed is converted; every other document keeps its object. */
+function followQuery(): (snapshot: sdk.QuerySnapshot) => QuerySnapshot {
+  const known = new Map<string, StoredDocument>();
+  const read = (snapshot: sdk.QueryDocumentSnapshot): StoredDocument => {
+    const document = { id: snapshot.id, data: fieldsFromClient(snapshot.data()) };
+    known.set(document.id, document);
+    return document;
+  };
+  return (snapshot) => {
+    const changes = snapshot.docChanges().map(({ type, doc }) => {
+      const document = (type === 'removed' && known.get(doc.id)) || read(doc);
+      if (type === 'removed') known.delete(doc.id);
+      return { type, document };
+    });
+    return { documents: snapshot.docs.map((doc) => known.get(doc.id) ?? read(doc)), changes };
+  };
+}
+
+async function attempt<T>(work: () => Promise<T>): Promise<T> {
+  try {
+    return await work();
+  } catch (error) {
+    throw readClientError(error);
+  }
+}
+
+function logFailure(error: DatabaseError): void {
+  console.error('A listener failed.', error);
+}

@@ -1,0 +1,37 @@
+import type { FirebaseApp } from 'firebase/app';
+import {
+  type Firestore,
+  initializeFirestore,
+  persistentLocalCache,
+  persistentMultipleTabManager,
+} from 'firebase/firestore';
+
+export {
+  collection,
+  type DocumentReference,
+  type DocumentSnapshot,
+  deleteField,
+  doc,
+  FieldPath,
+  type Firestore,
+  getDoc,
+  getDocs,
+  limit,
+  onSnapshot,
+  orderBy,
+  type Query,
+  type QueryDocumentSnapshot,
+  type QuerySnapshot,
+  query,
+  Timestamp,
+  terminate,
+  type WriteBatch,
+  where,
+  writeBatch,
+} from 'firebase/firestore';
+
+/** Documents and unsent writes stay in the browser's own database, which all tabs share. */
+export function openFirestore(app: FirebaseApp): Firestore {
+  const localCache = persistentLocalCache({ tabManager: persistentMultipleTabManager() });
+  return initializeFirestore(app, { localCache });
+}

@@ -1,0 +1,71 @@
+import { createEmbeddedAccounts } from './accounts/embedded';
+import { noAnalytics } from './analytics/none';
+import { openEmbeddedDatabase } from './documents/embedded/database';
+import type { RecordStorage } from './documents/embedded/storage';
+import type { DocumentPath } from './documents/types';
+import { createConsoleReporter } from './reports/console';
+import { createEmbeddedServer } from './server/embedded';
+import type { Service } from './types';
+
+export interface EmbeddedServiceOptions {
+  readonly documentStorage: RecordStorage;
+  /** Apart from the documents, so that nobody can read a password's hash as one. */
+  readonly accountStorage: RecordStorage;
+  /** What a new account begins with. The same account always gets the same paths. */
+  readonly newAccountDocuments: (uid: string, email: string | null) => Readonly<Record<DocumentPath, object>>;
+}
+
+export interface EmbeddedService extends Service {
+  /** Offline, writes wait on the device and requests fail. */
+  setOnline(online: boolean): void;
+  refuseWrites(refuse: boolean): void;
+  /** Lets registrations succeed, as they do where e-mail can be sent. */
+  sendEmail(send: boolean): void;
+}
+
+/** The whole service inside the app: no network, no account anywhere, all data on the device. */
+export function createEmbeddedService(options: EmbeddedServiceOptions): EmbeddedService {
+  let online = true;
+  let sendsEmail = false;
+  const isOnline = () => online;
+
+  const documents = openEmbeddedDatabase({
+    storage: options.documentStorage,
+    getUserId: () => accounts.currentUser?.uid ?? null,
+  });
+
+  const accounts = createEmbeddedAccounts({
+    storage: options.accountStorage,
+    isOnline,
+    async prepareAccount(uid, email) {
+      // All documents come in one batch, so the user's own stands for all of them.
+      if ((await documents.asServer.readDocument(`users/${uid}`)).data) return;
+      const batch = documents.asServer.batch();
+      for (const [path, fields] of Object.entries(options.newAccountDocuments(uid, email))) {
+        batch.set(path, fields);
+      }
+      await batch.commit();
+    },
+  });
+  accounts.onAuthStateChanged(() => documents.userChanged());
+
+  return {
+    app: { auth: () => accounts, analytics: noAnalytics },
+    documents,
+    server: createEmbeddedServer({
+      documents: documents.asServer,
+      getOwnerOfToken: accounts.getOwnerOfToken,
+      isOnline,
+      sendsEmail: () => sendsEmail,
+    }),
+    reporter: createConsoleReporter(),
+    setOnline(value) {
+      online = value;
+      documents.setOnline(value);
+    },
+    refuseWrites: documents.refuseWrites,
+    sendEmail(value) {
+      sendsEmail = value;
+    },
+  };
+}

@@ -1,0 +1,86 @@
+import { memo, useCallback, useEffect } from 'react';
+import { Dimensions } from 'react-native';
+import { useDispatch, useSelector } from 'react-redux';
+import { Logger } from '@/core/logging/logger';
+import { getIsUserLogin, getOnline, getUser } from '@/core/selectors';
+import { setError } from '@/core/store/errors';
+import type { AppDispatch } from '@/core/store/operation';
+import type { RootState } from '@/core/store/state';
+import { toggleSnackbar } from '@/core/uiState/actions';
+import { setDimensions } from '@/core/uiState/mobile';
+import { signOut } from '@/operations/account';
+import { DialogHost, useAlert } from '@/ui/kit/dialogs';
+import { usePlatform } from '@/ui/kit/platform';
+import { ThemeProvider, themeLookUp } from '@/ui/kit/theme';
+import { AuthenticationNavigator } from '@/ui/shell/auth/AuthenticationNavigator';
+import { useAccountSetUp, useFirstLoad } from '@/ui/shell/auth/accountEffects';
+import { useErrorProcessor } from '@/ui/shell/feedback/useErrorProcessor';
+import { SignedInApp } from './SignedInApp';
+
+const trace = (label: string) => Logger.consoleLog('called', 'MainApp', label);
+
+/** Hands each error that reaches the store to the user, once. */
+function useErrorDisplay(): void {
+  const dispatch = useDispatch<AppDispatch>();
+  const { device } = usePlatform();
+  const { createSingleButtonAlert } = useAlert();
+  const online = useSelector(getOnline);
+  const error = useSelector((state: RootState) => state.taskReducer.error);
+  const { processErrors } = useErrorProcessor({
+    online,
+    createSingleButtonAlert,
+    setError: () => dispatch(setError(null)),
+    toggleSnackbar: (args) => dispatch(toggleSnackbar(args)),
+    logout: () => {
+      // A refused sign-out has already told the user why.
+      dispatch(signOut()).then(
+        () => device.restart(),
+        () => {},
+      );
+    },
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a record is shown when it arrives, and never again
+  useEffect(() => {
+    trace('error');
+    if (error) processErrors(error);
+  }, [error]);
+}
+
+/** Keeps the store told how much room there is. */
+function useDimensions(): void {
+  const dispatch = useDispatch<AppDispatch>();
+  const report = useCallback(() => {
+    trace('dimensions');
+    const window = Dimensions.get('window');
+    const screen = Dimensions.get('screen');
+    dispatch(
+      setDimensions({
+        windowWidth: window.width,
+        windowHeight: window.height,
+        screenWidth: screen.width,
+        screenHeight: screen.height,
+      }),
+    );
+  }, [dispatch]);
+  useEffect(() => {
+    report();
+    const subscription = Dimensions.addEventListener('change', report);
+    return () => subscription.remove();
+  }, [report]);
+}
+
+/** Shows the sign-in screens or the signed-in app, and runs what both need. */
+export const MainApp = memo(function MainApp() {
+  useErrorDisplay();
+  useDimensions();
+  useFirstLoad();
+  useAccountSetUp();
+  const isLogin = useSelector(getIsUserLogin);
+  const theme = themeLookUp(useSelector(getUser)?.theme);
+  return (
+    <ThemeProvider theme={theme}>
+      {isLogin ? <SignedInApp /> : <AuthenticationNavigator />}
+      <DialogHost />
+    </ThemeProvider>
+  );
+});

@@ -1,0 +1,32 @@
+import { WEB_CLIENT_ID } from '@/core/shared/configuration';
+import type { Service } from '@/platform/types';
+import { newAccountDocuments } from './newAccount';
+
+/**
+ * The set behind the database, the accounts and the server. Each is loaded only where the build chose it:
+ * the condition is known when the app is built, and the other set stays out of the bundle.
+ */
+export async function createService(): Promise<Service> {
+  if (process.env.EXPO_PUBLIC_SERVICE === 'firebase') {
+    const { createFirebaseService } = await import('@/platform/firebaseService');
+    return createFirebaseService({
+      project: {
+        apiKey: process.env.EXPO_PUBLIC_FIREBASE_API_KEY || '',
+        authDomain: process.env.EXPO_PUBLIC_FIREBASE_AUTH_DOMAIN || '',
+        projectId: process.env.EXPO_PUBLIC_FIREBASE_PROJECT_ID || '',
+        appId: process.env.EXPO_PUBLIC_FIREBASE_APP_ID || '',
+        messagingSenderId: process.env.EXPO_PUBLIC_FIREBASE_MESSAGING_SENDER_ID || undefined,
+        measurementId: process.env.EXPO_PUBLIC_FIREBASE_MEASUREMENT_ID || undefined,
+      },
+      googleWebClientId: WEB_CLIENT_ID,
+      sentryDsn: process.env.EXPO_PUBLIC_SENTRY_DSN || '',
+    });
+  }
+  const { createEmbeddedService } = await import('@/platform/embeddedService');
+  const { openDeviceStorage } = await import('@/platform/documents/embedded');
+  return createEmbeddedService({
+    documentStorage: openDeviceStorage('zentimo-documents'),
+    accountStorage: openDeviceStorage('zentimo-accounts'),
+    newAccountDocuments,
+  });
+}

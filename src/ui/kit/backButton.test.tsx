@@ -1,0 +1,51 @@
+// @vitest-environment jsdom
+import { cleanup, fireEvent, render } from '@testing-library/react';
+import { Modal } from 'react-native';
+import { afterEach, expect, test, vi } from 'vitest';
+import { useBackButton } from './backButton';
+
+afterEach(cleanup);
+
+function Screen({ onBack }: { readonly onBack: (() => boolean) | null }) {
+  useBackButton(onBack);
+  return null;
+}
+
+function pressEscape() {
+  fireEvent.keyDown(document.body, { key: 'Escape' });
+  fireEvent.keyUp(document.body, { key: 'Escape' });
+}
+
+test('Escape goes to the newest handler first, and on to older ones until one has used it', () => {
+  const calls: string[] = [];
+  const handler = (name: string, isUsed: boolean) => () => {
+    calls.push(name);
+    return isUsed;
+  };
+  render(<Screen onBack={handler('screen', true)} />);
+  const popup = render(<Screen onBack={handler('popup', true)} />);
+  const field = render(<Screen onBack={handler('field', false)} />);
+
+  pressEscape();
+  expect(calls.splice(0)).toEqual(['field', 'popup']);
+
+  field.rerender(<Screen onBack={null} />);
+  popup.unmount();
+  pressEscape();
+  expect(calls).toEqual(['screen']);
+});
+
+test('a press that was used does not close the modal below as well', () => {
+  const closeModal = vi.fn();
+  let isUsed = true;
+  render(
+    <Modal onRequestClose={closeModal}>
+      <Screen onBack={() => isUsed} />
+    </Modal>,
+  );
+  pressEscape();
+  expect(closeModal).not.toHaveBeenCalled();
+  isUsed = false;
+  pressEscape();
+  expect(closeModal).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,15 @@
+import { useEffect, useEffectEvent } from 'react';
+import { listenToBackPresses } from './backPresses';
+
+/**
+ * Listens to the phone's back button, or Escape in the browser, for as long as there is a handler. The
+ * newest handler comes first. Answering true uses the press up; otherwise the next handler gets it.
+ */
+export function useBackButton(handler: (() => boolean) | null): void {
+  const onPress = useEffectEvent(() => handler?.() ?? false);
+  const isListening = handler !== null;
+  useEffect(() => {
+    if (!isListening) return;
+    return listenToBackPresses(() => onPress());
+  }, [isListening]);
+}

@@ -1,0 +1,115 @@
+import { memo, type ReactNode } from 'react';
+import { type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import { useTheme } from '@/ui/kit/theme';
+import { TouchableWrapper } from '@/ui/kit/touchables';
+import { getAddEditTaskChipStyle } from './styles';
+
+interface ChipProps {
+  readonly text: string;
+  /** A short text before the label. */
+  readonly prefix?: string;
+  readonly leftIcon?: ReactNode;
+  readonly rightIcon?: ReactNode;
+  /** Pins the right icon to the right edge. */
+  readonly floatRightIcon?: boolean;
+  readonly isFullWidth?: boolean;
+  readonly isDim?: boolean;
+  readonly isHidden?: boolean;
+  /** Neither a press nor a long press does anything. */
+  readonly disableOnPress?: boolean;
+  readonly onPress?: () => void;
+  readonly onLongPress?: () => void;
+  /** The underlined label of list rows, without a frame. */
+  readonly useListStyle?: boolean;
+  /** Replaces the frame whole. */
+  readonly containerStyle?: StyleProp<ViewStyle>;
+  readonly textStyle?: StyleProp<TextStyle>;
+  readonly leftIconStyle?: StyleProp<ViewStyle>;
+  readonly rightIconStyle?: StyleProp<ViewStyle>;
+  readonly prefixStyle?: StyleProp<TextStyle>;
+}
+
+const doNothing = () => {};
+
+export const Chip = memo(function Chip({
+  text,
+  prefix,
+  leftIcon,
+  rightIcon,
+  floatRightIcon = false,
+  isFullWidth = false,
+  isDim = false,
+  isHidden = false,
+  disableOnPress = false,
+  onPress = doNothing,
+  onLongPress = doNothing,
+  useListStyle = false,
+  containerStyle,
+  textStyle,
+  leftIconStyle,
+  rightIconStyle,
+  prefixStyle,
+}: ChipProps) {
+  const theme = useTheme();
+  const { palette, typography } = theme;
+  if (isHidden) return null;
+
+  const frame = useListStyle
+    ? styles.listFrame
+    : (containerStyle ?? [getAddEditTaskChipStyle(theme), styles.borderedFrame]);
+  const labelStyle = useListStyle
+    ? [typography.normal14px, { color: palette.neutralShare4.main }, styles.underlined]
+    : (textStyle ?? [typography.normal13px, { color: palette.neutralShare1.main }]);
+
+  return (
+    <View style={styles.row}>
+      <TouchableWrapper
+        // A disabled button would keep the press from the row that the chip stands in.
+        role={disableOnPress ? undefined : 'button'}
+        onPress={onPress}
+        onLongPress={onLongPress}
+        disabled={disableOnPress}
+        style={[styles.touchArea, frame]}
+      >
+        <View style={[styles.content, isFullWidth && styles.fullWidth, isDim && styles.dim]}>
+          {leftIcon && (
+            <View style={useListStyle ? styles.listLeftIcon : (leftIconStyle ?? styles.leftIcon)}>
+              {leftIcon}
+            </View>
+          )}
+          {prefix ? (
+            <Text
+              style={
+                prefixStyle ?? [typography.normal12px, { color: palette.neutralShare5.main, marginRight: 4 }]
+              }
+            >
+              {prefix}
+            </Text>
+          ) : null}
+          <Text style={[labelStyle, styles.label]}>{text}</Text>
+          {rightIcon && (
+            <View style={[rightIconStyle ?? styles.rightIcon, floatRightIcon && styles.floating]}>
+              {rightIcon}
+            </View>
+          )}
+        </View>
+      </TouchableWrapper>
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row' },
+  touchArea: { flexDirection: 'row', alignItems: 'center' },
+  borderedFrame: { marginBottom: 8, flexShrink: 1 },
+  listFrame: { minHeight: 19, marginRight: 21, marginBottom: 8 },
+  content: { flexDirection: 'row', alignItems: 'center', flexShrink: 1 },
+  fullWidth: { flexGrow: 1 },
+  dim: { opacity: 0.5 },
+  leftIcon: { marginRight: 8 },
+  listLeftIcon: { marginRight: 4 },
+  rightIcon: { marginLeft: 8 },
+  floating: { position: 'absolute', right: 0 },
+  label: { flexShrink: 1 },
+  underlined: { textDecorationLine: 'underline' },
+});

@@ -1,0 +1,52 @@
+import { ScrollView, StyleSheet, Text } from 'react-native';
+import { useTheme } from '@/ui/kit/theme';
+import { DialogButtons } from './DialogButtons';
+import { ModalLayer } from './ModalLayer';
+import type { AlertButton, AlertRequest } from './types';
+
+interface AlertDialogProps {
+  readonly alert: AlertRequest;
+  readonly onClose: () => void;
+}
+
+export function AlertDialog({ alert, onClose }: AlertDialogProps) {
+  const { palette, typography } = useTheme();
+  const { title, message, buttons, cancelable, onDismiss } = alert;
+
+  const dismiss = () => {
+    if (!cancelable) return;
+    onClose();
+    onDismiss?.();
+  };
+
+  const press = (button: AlertButton) => {
+    onClose();
+    button.onPress?.();
+  };
+
+  return (
+    <ModalLayer
+      label={message ? `${title}. ${message}` : title}
+      onBackButton={dismiss}
+      onTouchBackdrop={dismiss}
+    >
+      <ScrollView style={styles.texts} contentContainerStyle={styles.textsContent}>
+        <Text role="heading" style={[typography.semiBold16px, { color: palette.neutralShare1.main }]}>
+          {title}
+        </Text>
+        {message ? (
+          <Text style={[typography.normal14px, styles.message, { color: palette.neutralShare3.main }]}>
+            {message}
+          </Text>
+        ) : null}
+      </ScrollView>
+      <DialogButtons buttons={buttons.map((button) => ({ ...button, onPress: () => press(button) }))} />
+    </ModalLayer>
+  );
+}
+
+const styles = StyleSheet.create({
+  texts: { flexGrow: 0, flexShrink: 1 },
+  textsContent: { paddingHorizontal: 24, paddingTop: 24, paddingBottom: 12 },
+  message: { marginTop: 12 },
+});

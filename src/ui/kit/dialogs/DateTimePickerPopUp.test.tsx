@@ -1,0 +1,45 @@
+// @vitest-environment jsdom
+import { fireEvent, render, screen } from '@testing-library/react';
+import { afterEach, expect, test, vi } from 'vitest';
+import { setStartOfTheWeek } from '@/core/dates';
+import { DateTimePickerPopUp } from './DateTimePickerPopUp';
+import { fitIntoRange } from './pickerRange';
+
+afterEach(() => setStartOfTheWeek({ startDayOfWeek: 'SUN', timezone: 'Europe/Berlin' }));
+
+test('a day is picked in the time zone of the user, and only within the range', () => {
+  setStartOfTheWeek({ startDayOfWeek: 'SUN', timezone: 'America/New_York' });
+  const onConfirm = vi.fn();
+  render(
+    <DateTimePickerPopUp
+      isVisible
+      // 22:30 on 5 March in New York, and already 6 March here.
+      date={new Date('2025-03-06T03:30:00Z')}
+      minimumDate={new Date('2025-03-05T12:00:00Z')}
+      onConfirm={onConfirm}
+      onCancel={() => {}}
+    />,
+  );
+  fireEvent.click(screen.getByRole('radio', { name: 'Tuesday, 04 March 2025' }));
+  expect(screen.getByRole('radio', { checked: true }).textContent).toBe('5');
+  // The clocks there change in between, and the time of day stays.
+  fireEvent.click(screen.getByRole('radio', { name: 'Monday, 10 March 2025' }));
+  fireEvent.click(screen.getByRole('button', { name: 'OK' }));
+  expect(onConfirm).toHaveBeenCalledWith(new Date('2025-03-11T02:30:00Z'));
+});
+
+const range = {
+  minimumDate: new Date('2025-03-05T09:10:00Z'),
+  maximumDate: new Date('2025-03-05T17:40:00Z'),
+};
+
+test.each([
+  { mode: 'time', at: '12:59', gives: '12:45' },
+  { mode: 'time', at: '08:00', gives: '09:15' },
+  { mode: 'time', at: '18:00', gives: '17:30' },
+  { mode: 'date', at: '12:59', gives: '12:59' },
+  { mode: 'date', at: '08:00', gives: '09:10' },
+] as const)('a $mode picker in steps of 15 minutes takes $at as $gives', ({ mode, at, gives }) => {
+  const date = fitIntoRange(new Date(`2025-03-05T${at}:00Z`), { ...range, mode, minuteInterval: 15 });
+  expect(date).toEqual(new Date(`2025-03-05T${gives}:00Z`));
+});

@@ -1,0 +1,39 @@
+import { useEffect } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useTheme } from '@/ui/kit/theme';
+import { toasts, useFirst } from './queue';
+import { TopLayer } from './TopLayer';
+
+const TOAST_DURATION = 2000;
+
+/** The region stays on the page between toasts: screen readers only announce what changes in one. */
+export function ToastLayer() {
+  const { palette, typography } = useTheme();
+  const toast = useFirst(toasts);
+
+  useEffect(() => {
+    if (!toast) return;
+    const timer = setTimeout(() => toasts.remove(toast), TOAST_DURATION);
+    return () => clearTimeout(timer);
+  }, [toast]);
+
+  return (
+    <TopLayer>
+      <View role="status" aria-live="polite" style={[styles.layer, toast && styles[toast.request.position]]}>
+        {toast && (
+          <View key={toast.id} style={[styles.toast, { backgroundColor: palette.neutralShare2.main }]}>
+            <Text style={[typography.normal14px, styles.text]}>{toast.request.message}</Text>
+          </View>
+        )}
+      </View>
+    </TopLayer>
+  );
+}
+
+const styles = StyleSheet.create({
+  layer: { position: 'absolute', left: 24, right: 24, alignItems: 'center' },
+  top: { top: 64 },
+  bottom: { bottom: 64 },
+  toast: { maxWidth: 400, paddingHorizontal: 20, paddingVertical: 12, borderRadius: 24 },
+  text: { color: '#fff', textAlign: 'center' },
+});

@@ -1,0 +1,7 @@
+export { DateTimePickerPopUp } from './DateTimePickerPopUp';
+export { DialogHost } from './DialogHost';
+export { ModalLayer } from './ModalLayer';
+export { showToast } from './toasts';
+export type { ActionSheetSettings, DateTimePickerProps, ToastPosition } from './types';
+export { useActionSheetWithCancel } from './useActionSheetWithCancel';
+export { useAlert } from './useAlert';

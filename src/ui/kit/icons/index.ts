@@ -1,0 +1,13 @@
+export { ZentimoLogo } from '@/ui/kit/pictures/Logo';
+export * from './checkBoxIcons';
+export * from './drawerIcons';
+export * from './editorIcons';
+export * from './eventIcons';
+export * from './navigationIcons';
+export * from './pictureIcons';
+export * from './planIcons';
+export { getPlanStatusIconColor } from './planStatusColor';
+export * from './planStatusIcons';
+export * from './skeletonIcons';
+export * from './sourceIcons';
+export * from './taskIcons';

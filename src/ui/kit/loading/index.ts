@@ -1,0 +1,3 @@
+export { HorizontalDivider } from './HorizontalDivider';
+export { LOADING_TYPE, LoadingView } from './LoadingView';
+export { ShimmerView } from './ShimmerView';

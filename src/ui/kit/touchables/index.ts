@@ -1,0 +1,2 @@
+export { CheckBox } from './CheckBox';
+export { TouchableWrapper, type TouchableWrapperProps } from './TouchableWrapper';

@@ -1,0 +1,53 @@
+import { useState } from 'react';
+import { StyleSheet, Text } from 'react-native';
+import { webUrl } from '@/core/shared/configuration';
+import { ChessPicture } from '@/ui/kit/pictures';
+import { useTheme } from '@/ui/kit/theme';
+import { goBack, navigate } from '@/ui/shell/navigation/reference';
+import { AuthButton, HaveAccountButton } from './AuthButton';
+import { AuthPage, FreeSpace } from './AuthPage';
+import { AuthScreens } from './authScreens';
+
+const webDomain = webUrl.replace(/^[a-z]+:\/\//, '').replace(/\/.*$/, '');
+
+/** Says in two pages what the app is, and that accounts are set up in the web app. */
+export function AppDescriberScreen() {
+  const { typography } = useTheme();
+  const [page, setPage] = useState(1);
+  const isFirstPage = page === 1;
+
+  return (
+    <AuthPage onBack={isFirstPage ? goBack : () => setPage(1)}>
+      <FreeSpace>
+        {isFirstPage ? (
+          <>
+            <ChessPicture />
+            <Text role="heading" style={[typography.semiBold20px, styles.heading]}>
+              Imagine if your schedule was curated for you
+            </Text>
+            <Text style={[typography.normal16px, styles.text]}>
+              Imagine your to-do list shrinking to fit your day, getting intelligent reminders at the right
+              times and knowning that you are in control.
+            </Text>
+          </>
+        ) : (
+          <Text style={[typography.normal18px, styles.text]}>
+            This is a companion app to the desktop version of Zentimo. In order to access this app, you need
+            to sign up at {webDomain} using a desktop browser.
+          </Text>
+        )}
+      </FreeSpace>
+      <AuthButton
+        look="outlined"
+        label={isFirstPage ? 'Continue' : 'EMAIL ME THE LINK'}
+        onPress={() => (isFirstPage ? setPage(2) : navigate(AuthScreens.SignUp))}
+      />
+      <HaveAccountButton />
+    </AuthPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  heading: { marginTop: 32, color: '#fff', textAlign: 'center' },
+  text: { marginTop: 16, color: '#fff', textAlign: 'center' },
+});

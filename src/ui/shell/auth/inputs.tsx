@@ -1,0 +1,105 @@
+import { type ReactNode, useEffect, useState } from 'react';
+import { Animated, StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
+import { isValidEmailAddress } from '@/core/utils';
+import { useTheme } from '@/ui/kit/theme';
+import { TouchableWrapper } from '@/ui/kit/touchables';
+import { CheckCircleIcon, EyeIcon, EyeOffIcon } from './inputIcons';
+
+interface InputProps {
+  /** Without white space around it. */
+  readonly onChange: (text: string) => void;
+  readonly onSubmit: () => void;
+}
+
+interface InputRowProps extends InputProps, Omit<TextInputProps, 'onChange'> {
+  readonly label: string;
+  /** Beside the text. */
+  readonly children: ReactNode;
+}
+
+/** The field keeps its own text: given back without its blanks, "a b" could not be typed. */
+function InputRow({ label, onChange, onSubmit, children, ...others }: InputRowProps) {
+  const { typography } = useTheme();
+  const [isFocused, setFocused] = useState(false);
+  const take = (text: string) => onChange(text.trim());
+  return (
+    <View style={[styles.row, isFocused && styles.focusedRow]}>
+      <TextInput
+        autoFocus
+        autoCapitalize="none"
+        autoCorrect={false}
+        blurOnSubmit={false}
+        placeholder={label}
+        placeholderTextColor="#ddd"
+        aria-label={label}
+        {...others}
+        onChangeText={take}
+        onEndEditing={({ nativeEvent }) => take(nativeEvent.text)}
+        onSubmitEditing={onSubmit}
+        onFocus={() => setFocused(true)}
+        onBlur={() => setFocused(false)}
+        style={[typography.normal16px, styles.input]}
+      />
+      {children}
+    </View>
+  );
+}
+
+export function EmailInput({ email, ...others }: InputProps & { readonly email: string }) {
+  return (
+    <InputRow label="Your Email Address" inputMode="email" autoComplete="off" {...others}>
+      {isValidEmailAddress(email) && <ValidMark />}
+    </InputRow>
+  );
+}
+
+export function PasswordInput(props: InputProps) {
+  const [isHidden, setHidden] = useState(true);
+  return (
+    <InputRow label="Your Password" autoComplete="current-password" secureTextEntry={isHidden} {...props}>
+      <TouchableWrapper
+        isTouchableOpacity
+        role="button"
+        aria-label={isHidden ? 'Show password' : 'Hide password'}
+        onPress={() => setHidden(!isHidden)}
+      >
+        {isHidden ? <EyeOffIcon /> : <EyeIcon />}
+      </TouchableWrapper>
+    </InputRow>
+  );
+}
+
+/** Bounces in. */
+function ValidMark() {
+  const [scale] = useState(() => new Animated.Value(0.3));
+  useEffect(() => {
+    Animated.spring(scale, { toValue: 1, friction: 3, useNativeDriver: false }).start();
+  }, [scale]);
+  return (
+    <Animated.View aria-hidden style={{ transform: [{ scale }] }}>
+      <CheckCircleIcon />
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    marginBottom: 8,
+    borderBottomWidth: 1,
+    borderBottomColor: 'rgba(255, 255, 255, 0.6)',
+    paddingBottom: 1,
+  },
+  focusedRow: { borderBottomWidth: 2, borderBottomColor: '#fff', paddingBottom: 0 },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    height: 48,
+    padding: 0,
+    color: '#fff',
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+  },
+});

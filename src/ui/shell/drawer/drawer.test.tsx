@@ -1,0 +1,112 @@
+// @vitest-environment jsdom
+import { NavigationContainer } from '@react-navigation/native';
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { Provider } from 'react-redux';
+import { afterEach, expect, test, vi } from 'vitest';
+import { getPopUpArgs } from '@/core/selectors';
+import { ActionType } from '@/core/store/actionTypes';
+import { setAppOpeningStartPage } from '@/core/uiState/mobile';
+import { createTestStore } from '@/core/uiState/testStore';
+import type { AppScreens } from '@/core/vocabulary';
+import type { Platform } from '@/platform/types';
+import { PlatformProvider } from '@/ui/kit/platform';
+import { MainDrawerNavigator } from '@/ui/shell/navigation/MainDrawerNavigator';
+import {
+  getNavigationFilterId,
+  getNavigationRouteName,
+  navigationRef,
+} from '@/ui/shell/navigation/reference';
+
+const signOut = vi.hoisted(() => {
+  // The navigators ask for both while they are loaded or mounted, and jsdom has neither.
+  vi.stubGlobal('matchMedia', () => new EventTarget());
+  vi.stubGlobal(
+    'ResizeObserver',
+    class {
+      observe() {}
+      unobserve() {}
+      disconnect() {}
+    },
+  );
+  return vi.fn<() => Promise<void>>();
+});
+vi.mock('@/operations/account', () => ({ signOut: () => signOut }));
+vi.mock('@/ui/shell/popups/available', () => ({ isPopUpAvailable: () => true }));
+
+afterEach(cleanup);
+
+function openApp(startPage: AppScreens = 'TaskTreeScreen') {
+  const store = createTestStore();
+  store.dispatch(setAppOpeningStartPage(startPage));
+  const restart = vi.fn();
+  render(
+    <Provider store={store}>
+      <PlatformProvider platform={{ device: { restart } as Partial<Platform['device']> } as Platform}>
+        <NavigationContainer ref={navigationRef}>
+          <MainDrawerNavigator appOpeningStartPage={startPage} />
+        </NavigationContainer>
+      </PlatformProvider>
+    </Provider>,
+  );
+  press('Open navigation');
+  return { store, restart };
+}
+
+const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
+const getSelected = () =>
+  screen.queryAllByRole('button', { current: 'page' }).map((item) => item.textContent);
+
+test.each([
+  { startPage: 'TaskTreeScreen', selected: 'Outline' },
+  { startPage: 'Calendar', selected: 'Calendar' },
+  { startPage: 'Today', selected: 'Today' },
+] as const)('the app opened on $startPage has $selected selected', ({ startPage, selected }) => {
+  openApp(startPage);
+  expect(getSelected()).toEqual([selected]);
+});
+
+test('an item shows its section, is selected alone and closes the drawer', () => {
+  openApp();
+  press('Deleted tasks');
+  expect(getNavigationRouteName()).toBe('Trash');
+  expect(screen.queryByRole('button', { name: 'Deleted tasks' })).toBeNull();
+  press('Open navigation');
+  expect(getSelected()).toEqual(['Deleted tasks']);
+});
+
+test('saved filters are listed by name, and shown by a press', () => {
+  const { store } = openApp();
+  const filters = [
+    { id: 'f1', name: 'Work' },
+    { id: 'f2', name: 'errands' },
+  ];
+  act(() => {
+    store.dispatch({
+      type: ActionType.LISTENER_RESPONSE,
+      payload: { ordered: filters },
+      meta: { storeAs: 'filters' },
+    });
+  });
+  expect(screen.queryByText('Work')).toBeNull();
+  press('Filters');
+  expect(screen.getAllByText(/work|errands/i).map((name) => name.textContent)).toEqual(['errands', 'Work']);
+
+  press('Work');
+  expect([getNavigationRouteName(), getNavigationFilterId()]).toEqual(['Advanced Filter', 'f1']);
+  press('Open navigation');
+  expect(getSelected()).toEqual(['Work']);
+  press('Add filter');
+  expect(getPopUpArgs(store.getState()).ADVANCE_FILTER).toMatchObject({ isOpen: true, filterId: null });
+});
+
+test('the device restarts only after a sign-out that succeeded', async () => {
+  const { restart } = openApp();
+  signOut.mockRejectedValueOnce(new Error('refused'));
+  press('Sign Out');
+  await act(async () => {});
+  expect(restart).not.toHaveBeenCalled();
+  signOut.mockResolvedValueOnce();
+  press('Sign Out');
+  await act(async () => {});
+  expect(restart).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,80 @@
+import { useEffect, useState } from 'react';
+import { KeyboardAvoidingView, StyleSheet } from 'react-native';
+import { initialWindowMetrics } from 'react-native-safe-area-context';
+import { useBackButton } from '@/ui/kit/backButton';
+import { AnimatedView, Bearing } from './AnimatedView';
+import { Backdrop } from './Backdrop';
+import type { ModalProps } from './modalProps';
+import { Panel } from './Panel';
+
+interface OverlayModalProps extends ModalProps {
+  readonly isOpen: boolean;
+  readonly shouldAvoidKeyboard?: boolean;
+}
+
+/** A popup drawn over the screen it stands in. */
+export function OverlayModal({
+  isOpen,
+  onClose,
+  onTouchBackdrop,
+  closeOnTouchBackdrop = false,
+  onRequestClose,
+  centerContent = true,
+  shouldAvoidKeyboard = true,
+  corners,
+  children,
+}: OverlayModalProps) {
+  const [isVisible, setVisible] = useState(isOpen);
+  useEffect(() => setVisible(isOpen), [isOpen]);
+
+  const hide = () => setVisible(false);
+  useBackButton(
+    isVisible
+      ? () => {
+          hide();
+          return true;
+        }
+      : null,
+  );
+  const handleTouch = onTouchBackdrop ?? (closeOnTouchBackdrop ? hide : undefined);
+
+  const handleAnimationEnd = () => {
+    // An owner who closed the popup has done what belongs to it, and must not be asked to do it again.
+    const hasClosedItself = isOpen && !isVisible;
+    if (!hasClosedItself) return;
+    onClose?.();
+    onRequestClose?.();
+  };
+
+  return (
+    <KeyboardAvoidingView
+      behavior="padding"
+      enabled={shouldAvoidKeyboard}
+      // The overlay starts below the status bar, while the keyboard's place is counted from the screen's edge.
+      keyboardVerticalOffset={initialWindowMetrics?.insets.top}
+      style={[StyleSheet.absoluteFill, styles.layer]}
+    >
+      <AnimatedView
+        visible={isVisible}
+        animationFinished={handleAnimationEnd}
+        style={StyleSheet.absoluteFill}
+      >
+        <Backdrop opacity={0.5} onTouch={isVisible ? handleTouch : undefined} />
+      </AnimatedView>
+      <AnimatedView
+        visible={isVisible}
+        entranceBearing={Bearing.Bottom}
+        leaveBearing={Bearing.Bottom}
+        style={[styles.content, !centerContent && styles.atBottom]}
+      >
+        <Panel corners={corners}>{children}</Panel>
+      </AnimatedView>
+    </KeyboardAvoidingView>
+  );
+}
+
+const styles = StyleSheet.create({
+  layer: { pointerEvents: 'box-none' },
+  content: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  atBottom: { justifyContent: 'flex-end' },
+});
