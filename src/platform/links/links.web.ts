@@ -3,12 +3,14 @@ import type { Links } from './types';
 /** Addresses that run code of their own in this page. Tasks carry links that others wrote. */
 const runsCode = /^(javascript|data|vbscript):/;
 
-/** The page's own address is the link that opened the app; its hash names the screen. */
+/** The hash of the page's address names the screen, wherever the app is served. */
+const getUrl = () => (window.location.hash ? `zentimo://${window.location.hash}` : null);
+
 export function createLinks(): Links {
   return {
-    getInitialUrl: async () => window.location.href,
+    getInitialUrl: async () => getUrl(),
     subscribe(onUrl) {
-      const report = () => onUrl(window.location.href);
+      const report = () => onUrl(getUrl() ?? window.location.href);
       window.addEventListener('hashchange', report);
       return () => window.removeEventListener('hashchange', report);
     },

@@ -1,0 +1,85 @@
+import { expect, test } from 'vitest';
+import { address, enterAddress, openDrawer, openSection, signIn, visit } from './app';
+
+test('a newcomer signs in, chooses a start page, comes back to it and signs out', () =>
+  visit(async (page) => {
+    await signIn(page);
+    for (const section of ['Today', 'Deleted tasks', 'Suggestions', 'Calendar', 'Inbox', 'Outline']) {
+      await openSection(page, section);
+    }
+    await openSection(page, 'Today');
+    await page.getByText('End of your day?').waitFor();
+
+    await openSection(page, 'Settings');
+    await page.getByRole('button', { name: 'Outline' }).click();
+    await page.getByRole('button', { name: 'Today' }).click();
+    await page.reload();
+    await page.getByText('End of your day?').waitFor();
+
+    await openSection(page, 'Sign Out');
+    await page.getByRole('button', { name: 'I ALREADY HAVE A ZENTIMO ACCOUNT' }).waitFor();
+    await page.reload();
+    await enterAddress(page, 'ada@example.com');
+  }));
+
+test('an account opened on the first sign-in keeps its password', () =>
+  visit(async (page) => {
+    await signIn(page, 'ada@example.com', 'first');
+    await openSection(page, 'Sign Out');
+    await signIn(page, 'Ada@example.com', 'second');
+    await page.getByText('Login failed').waitFor();
+    await page.getByRole('button', { name: 'OK' }).click();
+    await page.getByPlaceholder('Your Password').fill('first');
+    await page.getByRole('button', { name: 'login' }).click();
+    await openDrawer(page);
+  }));
+
+test('a first visit loads less than 1 MB of code, and nothing from another host', () =>
+  visit(async (page, requests) => {
+    await signIn(page);
+    await openDrawer(page);
+    const scripts = requests.filter((request) => request.resourceType() === 'script');
+    const sizes = await Promise.all(scripts.map((script) => script.sizes()));
+    const total = sizes.reduce((sum, { responseBodySize }) => sum + responseBodySize, 0);
+    expect(total).toBeGreaterThan(100_000);
+    expect(total).toBeLessThan(1_000_000);
+    const hosts = new Set(requests.map((request) => new URL(request.url()).origin));
+    expect([...hosts].filter((host) => host !== 'null')).toEqual([address]);
+  }));
+
+test('signing up says that no e-mail is sent, and the form stays', () =>
+  visit(async (page) => {
+    await page.getByRole('button', { name: 'Continue' }).click();
+    await page.getByRole('button', { name: 'Continue' }).last().click();
+    await page.getByRole('button', { name: 'EMAIL ME THE LINK' }).click();
+    await page.getByPlaceholder('Your Email Address').fill('ada@example.com');
+    await page.getByRole('button', { name: 'Continue' }).last().click();
+    await page.getByText('No e-mail is sent here. Sign in with any address and password.').waitFor();
+    await page.keyboard.press('Escape');
+    expect(await page.getByPlaceholder('Your Email Address').inputValue()).toBe('ada@example.com');
+  }));
+
+test('a link opens its section, at the start and later', () =>
+  visit(async (page) => {
+    await signIn(page);
+    await page.getByText('Trash', { exact: true }).waitFor();
+    await page.goto(`${address}/#/app/agenda/today`);
+    await page.getByText('End of your day?').waitFor();
+  }, '/#/app/trash'));
+
+test('an offline spell is shown, and the app goes on working', () =>
+  visit(async (page) => {
+    await signIn(page);
+    await openSection(page, 'Today');
+    await page.context().setOffline(true);
+    const notice = page.getByText('You seem to be offline.', { exact: false });
+    await notice.waitFor();
+    await openSection(page, 'Settings');
+    await page.getByRole('button', { name: 'Outline' }).click();
+    await page.getByRole('button', { name: 'Calendar' }).click();
+    await page.context().setOffline(false);
+    await notice.waitFor({ state: 'hidden' });
+    await page.reload();
+    await openSection(page, 'Settings');
+    await page.getByRole('button', { name: 'Calendar', exact: true }).last().waitFor();
+  }));
