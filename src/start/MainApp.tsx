@@ -62,12 +62,23 @@ function useDimensions(): void {
       }),
     );
   }, [dispatch]);
+  // A sign-out empties the store, and this component stays.
+  const isReported = useSelector((state: RootState) => state.mobileApplicationReducer.dimensions !== null);
   useEffect(() => {
-    report();
+    if (!isReported) report();
+  }, [isReported, report]);
+  useEffect(() => {
     const subscription = Dimensions.addEventListener('change', report);
     return () => subscription.remove();
   }, [report]);
 }
+
+/**
+ * The stored document is back before the accounts service has named its user. The sign-in screens would only
+ * flash up meanwhile.
+ */
+const isReturning = (state: RootState) =>
+  Boolean(!state.firebase.auth.uid && getUser(state)?.calendarSettings);
 
 /** Shows the sign-in screens or the signed-in app, and runs what both need. */
 export const MainApp = memo(function MainApp() {
@@ -76,10 +87,11 @@ export const MainApp = memo(function MainApp() {
   useFirstLoad();
   useAccountSetUp();
   const isLogin = useSelector(getIsUserLogin);
+  const showsSignIn = !useSelector(isReturning);
   const theme = themeLookUp(useSelector(getUser)?.theme);
   return (
     <ThemeProvider theme={theme}>
-      {isLogin ? <SignedInApp /> : <AuthenticationNavigator />}
+      {isLogin ? <SignedInApp /> : showsSignIn && <AuthenticationNavigator />}
       <DialogHost />
     </ThemeProvider>
   );

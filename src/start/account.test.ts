@@ -59,11 +59,14 @@ test('signing out leaves nothing of the account behind', async () => {
   expect(ShareCodeValues.defaultTimeMapId).toBeNull();
 });
 
-test('a snapshot that cannot be removed does not stop the sign-out', async () => {
-  await enter();
+test('a snapshot that cannot be removed is replaced, and does not stop the sign-out', async () => {
+  const uid = await enter();
+  await app.persistor.flush();
   app.storage.remove = () => Promise.reject(new Error('locked'));
   await app.store.dispatch(signOut());
   expect(getUser(app.store.getState())).toBeNull();
+  await app.persistor.flush();
+  expect(JSON.stringify([...app.stored])).not.toContain(uid);
 });
 
 test('after a refused sign-out the data comes back and the user reads why', async () => {
@@ -75,15 +78,27 @@ test('after a refused sign-out the data comes back and the user reads why', asyn
   await vi.waitFor(() => expect(getUser(app.store.getState())?.firstName).toBe('Ann'));
 });
 
-test('nothing of an account whose sign-in ended elsewhere reaches the next one', async () => {
-  vi.spyOn(console, 'error').mockImplementation(() => {});
-  await enter();
+test('nothing of an account whose sign-in ended elsewhere stays here or reaches the next one', async () => {
+  const uid = await enter();
   const rootAndInboxList = [{ id: 'annsRoot' }];
   app.store.dispatch({ type: ActionType.UPDATE_ROOT_INBOX_LIST, payload: { rootAndInboxList } });
   await app.accounts.signOut();
+  await vi.waitFor(() => expect(getUser(app.store.getState())).toBeNull());
+  await app.persistor.flush();
+  expect(JSON.stringify([...app.stored])).not.toContain(uid);
+
   await enter(bob);
   expect(app.store.getState().taskReducer.rootAndInboxList).toEqual([]);
   expect(getUser(app.store.getState())?.email).toBe(bob.email);
+});
+
+test('another tab can change the account before the document of the first one is here', async () => {
+  vi.spyOn(app.service.documents, 'watchDocument').mockReturnValueOnce(() => {});
+  await app.store.dispatch(signIn(ann));
+  const { uid } = (await app.accounts.signInWithEmailAndPassword(bob.email, bob.password)).user;
+  await vi.waitFor(() => expect(app.store.getState().firebase.auth.uid).toBe(uid));
+  app.store.dispatch(followAccount());
+  await vi.waitFor(() => expect(getUser(app.store.getState())?.id).toBe(uid));
 });
 
 test('a restored sign-in fetches a document that was not restored with it', async () => {

@@ -5,6 +5,7 @@ import { isInProduction } from '@/core/shared/configuration';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import { createAppStore } from '@/core/store/createAppStore';
 import { DeviceKind } from '@/core/vocabulary';
+import { watchAccount } from '@/operations/account';
 import { createDevice } from '@/platform/device/device';
 import { createLinks } from '@/platform/links/links';
 import { createNetwork } from '@/platform/network/network';
@@ -44,6 +45,7 @@ export async function startApp(): Promise<App> {
   };
   ApiService.connect(platform.server);
   const { store, persistor } = createAppStore(platform);
+  persistor.whenRestored.then(() => store.dispatch(watchAccount()));
   // An app that leaves the screen, or a page that closes, may not come back.
   AppState.addEventListener('change', (state) => {
     if (state !== 'active') persistor.flush().catch(() => {});

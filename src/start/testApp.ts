@@ -1,6 +1,7 @@
 import { ApiService } from '@/core/rest/apiService';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import { createAppStore } from '@/core/store/createAppStore';
+import { watchAccount } from '@/operations/account';
 import { createMemoryStorage } from '@/platform/documents/embedded/memoryStorage';
 import { createEmbeddedService } from '@/platform/embeddedService';
 import type { ServerRequest } from '@/platform/server/types';
@@ -30,6 +31,7 @@ export async function startTestApp() {
   for (const key of Object.keys(ShareCodeValues.unsubscribe)) ShareCodeValues.unsubscribe[key] = null;
   const { store, persistor } = createAppStore({ ...service, storage });
   await persistor.whenRestored;
+  store.dispatch(watchAccount());
   return {
     service,
     accounts: service.app.auth(),

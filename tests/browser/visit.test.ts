@@ -22,6 +22,20 @@ test('a newcomer signs in, chooses a start page, comes back to it and signs out'
     await enterAddress(page, 'ada@example.com');
   }));
 
+test('a reload keeps the sign-in screens away from whoever is signed in', () =>
+  visit(async (page) => {
+    await signIn(page);
+    await openDrawer(page);
+    await page.addInitScript(() => {
+      new MutationObserver(() => {
+        // Fails the visit.
+        if (document.body?.textContent.includes('ACCOUNT')) console.error('The sign-in screens flashed up.');
+      }).observe(document, { childList: true, subtree: true });
+    });
+    await page.reload();
+    await openDrawer(page);
+  }));
+
 test('an account opened on the first sign-in keeps its password', () =>
   visit(async (page) => {
     await signIn(page, 'ada@example.com', 'first');

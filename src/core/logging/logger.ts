@@ -1,5 +1,6 @@
 import { convertToValidDateFormat } from '@/core/dates';
 import { sendEventLogToBigQuery, sendUsageLogToBigQuery } from '@/core/rest/logEndpoints';
+import { getIdToken, getUserId } from '@/core/selectors/account';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import { isInElectronEnv } from '@/core/utils/environment';
 import { DeviceKind } from '@/core/vocabulary';
@@ -66,14 +67,14 @@ function getDeviceProps(): DeviceProps | null {
   return device === DeviceKind.WEB || device === DeviceKind.ELECTRON ? getWebInfo() : null;
 }
 
-const getCurrentUser = () => ShareCodeValues.loggingTools.getFirebase?.().auth().currentUser ?? null;
+const getApp = () => ShareCodeValues.loggingTools.getFirebase?.();
 
-const getToken = async () => getCurrentUser()?.getIdToken();
+const getToken = () => getIdToken(getApp());
 
 function getRegularLogProps() {
   const now = new Date();
   return {
-    userId: getCurrentUser()?.uid ?? null,
+    userId: getUserId(getApp()),
     date: convertToValidDateFormat(now),
     timestamp: now.getTime(),
     datetime: now.toISOString(),

@@ -19,4 +19,4 @@ export function addToDeletedItemIds(id: string | null | undefined): void {
 
 /** Whether this client deleted the document earlier. */
 export const itemIncludedOldDeleted = (id: string | null | undefined): boolean =>
-  Boolean(id) && ShareCodeValues.deletedItemIds.some((deleted) => deleted === id);
+  Boolean(id && ShareCodeValues.deletedItemIds.includes(id));

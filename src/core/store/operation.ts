@@ -14,4 +14,3 @@ export interface OperationExtra {
 /** Dispatching an operation hands back what it returns. */
 export type Operation<Result = void> = ThunkAction<Result, RootState, OperationExtra, UnknownAction>;
 export type AppDispatch = ThunkDispatch<RootState, OperationExtra, UnknownAction>;
-export type GetState = () => RootState;

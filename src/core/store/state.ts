@@ -1,3 +1,4 @@
+import type { DateTime } from '@/core/dates';
 import type {
   AdvancedFilter,
   Budget,
@@ -304,7 +305,7 @@ export interface ApplicationState {
   readonly showFullPageSpinner: boolean;
   readonly showFullPageSpinnerRescheduleIcon: boolean | undefined;
   readonly schedulingInProgress: boolean;
-  readonly calendarCurrentDate: unknown;
+  readonly calendarCurrentDate: DateTime;
   readonly mainLeftPaneSelectedId: string | null;
   readonly heatMapType: HeatMapType;
   readonly requesting: Readonly<Record<string, boolean>>;

@@ -57,11 +57,12 @@ export const toggleSelect =
     const state = getState();
     const view = getLastFilter(state);
     const keyOf = (item: ListRow) => getItemUniqueKey(item, view, isAdvancedFilter);
+    const key = keyOf(row);
     const selected = getSelectedData(state);
     const selectedData =
       action === ExpandCollapseAction.ADD
         ? [...selected, row]
-        : selected.filter((other) => keyOf(other) !== keyOf(row));
+        : selected.filter((other) => keyOf(other) !== key);
     const selectedDataById = populateSelectedDataById(selectedData, view, isAdvancedFilter);
     dispatch({ type: ActionType.TOGGLE_SELECT, payload: { selectedData, selectedDataById } });
   };

@@ -24,7 +24,7 @@ export function replaceOrAddObjects<Item extends Keyed>(
 }
 
 /** The same items when none has the item's `guid`. */
-export function updateItemInItems<Item extends { readonly guid?: string }>(
+export function updateItemInItems<Item extends { readonly guid: string }>(
   items: readonly Item[],
   item: Item,
 ): Item[] {

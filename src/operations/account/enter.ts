@@ -22,13 +22,14 @@ export const enterAccount =
 
 /**
  * A sign-in can end without a sign-out here: it expires, or another tab signs out. The data that then still
- * lies in the store must not mix with that of whoever signs in next.
+ * lies in the store must neither be stored again nor mix with that of whoever signs in next. `former` was
+ * signed in until now; the document may not have arrived yet.
  */
-const forgetOtherAccount =
-  (uid: string): Operation =>
+export const forgetOtherAccount =
+  (uid: string | undefined, former?: string): Operation =>
   (dispatch, getState) => {
-    const user = getUser(getState());
-    if (!user || user.id === uid) return;
+    const present = getUser(getState())?.id ?? former;
+    if (!present || present === uid) return;
     dispatch(unloadAllData());
     clearSharedValuesAfterSignOut();
     dispatch({ type: ActionType.SIGNOUT_SUCCESS });

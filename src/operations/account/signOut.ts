@@ -9,9 +9,12 @@ import { setError } from '@/core/store/errors';
 import type { Operation } from '@/core/store/operation';
 import { MessageType } from '@/core/vocabulary';
 import { unloadAllData } from '@/data/listeners/registry';
-import { followAccount } from './enter';
+import { followAccount, forgetOtherAccount } from './enter';
 import { getMessage } from './failures';
 import { forgetFailedRegistration } from './registration';
+
+/** The accounts service is ending the sign-in on behalf of `signOut`, which tidies up by itself. */
+let isSigningOut = false;
 
 /**
  * Resolves once nothing of the account is left in the store or on the device. When the accounts service
@@ -23,12 +26,15 @@ export const signOut =
     const { uid } = getState().firebase.auth;
     ShareCodeValues.onBoardingTemp = emptyOnBoardingTemp;
     dispatch(unloadAllData());
+    isSigningOut = true;
     try {
       await getFirebase().auth().signOut();
     } catch (error) {
       dispatch(followAccount());
       dispatch(setError({ error: { message: getMessage(error) }, type: MessageType.FATAL_ERROR }));
       throw error;
+    } finally {
+      isSigningOut = false;
     }
     if (uid) forgetFailedRegistration(uid);
     await ShareCodeValues.persistor
@@ -37,4 +43,17 @@ export const signOut =
       .catch((error: unknown) => Logger.logError('signOut', null, 'purge_failed', { error }));
     clearSharedValuesAfterSignOut();
     dispatch({ type: ActionType.SIGNOUT_SUCCESS });
+  };
+
+/** Tidies up whenever a sign-in has ended elsewhere. To be called once, when the stored fields are back. */
+export const watchAccount =
+  (): Operation =>
+  (dispatch, _getState, { getFirebase }) => {
+    let former: string | undefined;
+    getFirebase()
+      .auth()
+      .onAuthStateChanged((user) => {
+        if (!isSigningOut) dispatch(forgetOtherAccount(user?.uid, former));
+        former = user?.uid;
+      });
   };

@@ -24,7 +24,10 @@ export interface SignInResult {
   } | null;
 }
 
-/** Sign-in and accounts. Every failure is an `Error` whose `message` may be shown to the user. */
+/**
+ * Sign-in and accounts. Every failure is an `Error` whose `message` may be shown to the user. Its `code` is
+ * "auth/requires-recent-login" when the account can be changed only after signing in anew.
+ */
 export interface Accounts {
   /** Null while nobody is signed in, and until the stored sign-in has been restored. */
   readonly currentUser: AccountUser | null;

@@ -22,6 +22,7 @@ const answers: Record<string, (request: { readonly password?: string }) => objec
     rawUserInfo: JSON.stringify(claims),
   }),
   lookup: () => ({ users: [{ localId: 'u1', email: 'ada@example.org' }] }),
+  update: () => ({ error: { code: 400, message: 'CREDENTIAL_TOO_OLD_LOGIN_AGAIN' } }),
   createAuthUri: () => ({ signinMethods: ['password'] }),
 };
 
@@ -68,12 +69,16 @@ test('a Google account brings its profile', async () => {
   await accounts.signOut();
 });
 
-test('a failure is a sentence for the user and carries nothing else', async () => {
+test('a failure is a sentence for the user and carries nothing but its code', async () => {
   const failure = await accounts
     .signInWithEmailAndPassword('ada@example.org', 'wrong')
     .catch((error) => error);
   expect(failure).toBeInstanceOf(Error);
   expect(failure.message).toBe('The password is invalid or the user does not have a password.');
-  expect(Object.keys(failure)).toEqual([]);
+  expect({ ...failure }).toEqual({ code: 'auth/wrong-password' });
   await expect(accounts.updatePassword('new')).rejects.toThrow('Nobody is signed in.');
+  await accounts.signInWithEmailAndPassword('ada@example.org', 'right');
+  // The app then offers to sign out.
+  const code = 'auth/requires-recent-login';
+  await expect(accounts.updatePassword('new')).rejects.toMatchObject({ code });
 });

@@ -60,16 +60,18 @@ function readProfile(claims: Readonly<Record<string, unknown>> | null): GooglePr
 }
 
 /**
- * The client wraps its sentences in codes ("Firebase: … (auth/…)." or "[auth/…] …"). Only the sentence
- * goes on: the original error can hold tokens and addresses, and errors end up in logs.
+ * The client wraps its sentences in codes ("Firebase: … (auth/…)." or "[auth/…] …"). Only the sentence and
+ * the code go on: the original error can hold tokens and addresses, and errors end up in logs.
  */
 async function inWords<T>(work: () => Promise<T>): Promise<T> {
   try {
     return await work();
   } catch (error) {
     const message = error instanceof Error ? error.message : String(error);
-    throw new Error(
-      message.replace(/^Firebase: (.+) \([\w-]+\/[\w-]+\)\.?$/s, '$1').replace(/^\[[\w-]+\/[\w-]+\] /, ''),
-    );
+    const sentence = message
+      .replace(/^Firebase: (.+) \([\w-]+\/[\w-]+\)\.?$/s, '$1')
+      .replace(/^\[[\w-]+\/[\w-]+\] /, '');
+    const code = error instanceof Error && 'code' in error ? { code: error.code } : {};
+    throw Object.assign(new Error(sentence), code);
   }
 }

@@ -71,7 +71,9 @@ export const Chip = memo(function Chip({
         disabled={disableOnPress}
         style={[styles.touchArea, frame]}
       >
-        <View style={[styles.content, isFullWidth && styles.fullWidth, isDim && styles.dim]}>
+        <View
+          style={[styles.content, (isFullWidth || floatRightIcon) && styles.fullWidth, isDim && styles.dim]}
+        >
           {leftIcon && (
             <View style={useListStyle ? styles.listLeftIcon : (leftIconStyle ?? styles.leftIcon)}>
               {leftIcon}

@@ -77,7 +77,12 @@ const styles = StyleSheet.create({
   layer: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   atBottom: { justifyContent: 'flex-end' },
   backdrop: { backgroundColor: 'rgba(0, 0, 0, 0.5)' },
-  panel: { outlineWidth: 0, maxHeight: '90%', boxShadow: '0 8px 24px rgba(0, 0, 0, 0.25)' },
+  panel: {
+    maxHeight: '90%',
+    boxShadow: '0 8px 24px rgba(0, 0, 0, 0.25)',
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+  },
   box: { width: 312, maxWidth: '90%', borderRadius: 8 },
   sheet: { width: '100%', maxWidth: 480, borderTopLeftRadius: 12, borderTopRightRadius: 12 },
 });

@@ -42,6 +42,8 @@ function DrawingView({ drawing, inputs }: { readonly drawing: Drawing; readonly 
   };
   return (
     <Svg
+      // What an icon says stands beside it, or is the name of its button.
+      aria-hidden
       width={width}
       height={height}
       viewBox={`0 0 ${stretches ? width : boxWidth} ${boxHeight}`}
@@ -55,11 +57,12 @@ function DrawingView({ drawing, inputs }: { readonly drawing: Drawing; readonly 
   );
 }
 
-function colorOf({ slot, color = 'none' }: Drawing, inputs: IconInputs, theme: Theme): string {
+function colorOf({ slot, color = 'none', inputs: taken }: Drawing, inputs: IconInputs, theme: Theme): string {
   const { palette } = theme;
   if (inputs.useRedColor) return palette.supportRed.main;
   if (inputs.isFilterActive) return palette.supportYellow.main;
-  const given = inputs.hexColor || inputs.color;
+  // A list may give all its icons a colour, which only some of them take.
+  const given = inputs.hexColor || (taken?.includes('color') && inputs.color);
   if (given) return given;
   if (slot === 'status') return getPlanStatusIconColor(inputs.iconColorValue, theme);
   return slot ? palette[slot].main : color;

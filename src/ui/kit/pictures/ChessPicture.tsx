@@ -1,3 +1,4 @@
+import { useWindowDimensions } from 'react-native';
 import { G, Path, Rect, Svg } from 'react-native-svg';
 import { AppColors, LOGO_BG_COLOR_2022 } from '@/core/colors';
 import { chessPieces } from './chessPieces';
@@ -23,8 +24,9 @@ const pieces: readonly { kind: keyof typeof chessPieces; column: number; row: nu
 
 /** A month's page as a chess board, on which a knight is about to take the right day. */
 export function ChessPicture() {
+  const width = Math.min(350, useWindowDimensions().width);
   return (
-    <Svg width={350} height={203} viewBox="0 0 350 203" fill="none">
+    <Svg aria-hidden width={width} height={(width * 203) / 350} viewBox="0 0 350 203" fill="none">
       <Rect x={8} y={8} width={334} height={194} rx={12} fill="#fff" />
       <Path d="M8 31V20A12 12 0 0 1 20 8H330A12 12 0 0 1 342 20V31z" fill={AppColors.logoColor} />
       {[59, 115, 229, 285].map((x) => (

@@ -8,9 +8,10 @@ const paths = (shapes: readonly string[], fill: string) =>
   shapes.map((shape) => <Path key={shape} d={shape} fill={fill} />);
 
 /** The logo above the name, in light colours for the dark pages around signing in. */
-export function LargeLogo() {
+export function LargeLogo({ maxHeight }: { readonly maxHeight: number }) {
   return (
     <LightLogo
+      maxHeight={maxHeight}
       width={280}
       height={339}
       dial={{ x: 44, y: 20, size: 192 }}
@@ -34,15 +35,23 @@ export function SmallLogo() {
 interface LightLogoProps {
   readonly width: number;
   readonly height: number;
+  readonly maxHeight?: number;
   readonly dial: { readonly x: number; readonly y: number; readonly size: number };
   /** `y` is the line on which the letters stand. */
   readonly name: { readonly x: number; readonly y: number; readonly width: number };
 }
 
-function LightLogo({ width, height, dial, name }: LightLogoProps) {
+function LightLogo({ width, height, maxHeight = height, dial, name }: LightLogoProps) {
   const nameScale = name.width / nameWidth;
+  const scale = Math.min(1, maxHeight / height);
   return (
-    <Svg width={width} height={height} viewBox={`0 0 ${width} ${height}`} role="img" aria-label="Zentimo">
+    <Svg
+      width={width * scale}
+      height={height * scale}
+      viewBox={`0 0 ${width} ${height}`}
+      role="img"
+      aria-label="Zentimo"
+    >
       <G transform={`translate(${dial.x}, ${dial.y}) scale(${dial.size / 100})`}>
         {paths(dialHours, '#fff')}
         {paths(dialHands, HAND_COLOR)}

@@ -158,7 +158,8 @@ function Buttons({ hasSearch, isFilterActive, color }: ButtonsProps) {
 
 const styles = StyleSheet.create({
   part: { height: SCREEN_HEADER_HEIGHT, justifyContent: 'center' },
-  drawerButton: { paddingLeft: 24 },
+  // Its touch area reaches into the gap before the title.
+  drawerButton: { paddingHorizontal: 24, marginRight: -24 },
   title: { flexGrow: 1, flexShrink: 1, minWidth: 90, marginLeft: 32 },
   buttons: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', paddingRight: 23.5 },
 });

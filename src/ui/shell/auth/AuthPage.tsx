@@ -4,6 +4,7 @@ import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { LOGO_BG_COLOR_2022 } from '@/core/colors';
 import { useBackButton } from '@/ui/kit/backButton';
+import { useInert } from '@/ui/kit/useInert';
 import { BackArrowButton } from '@/ui/lists/chrome/headerButtons';
 import { goBack } from '@/ui/shell/navigation/reference';
 
@@ -22,8 +23,10 @@ export function AuthPage({ onBack, children }: AuthPageProps) {
   const [canGoBack] = useState(() => navigation.canGoBack());
   const back = onBack ?? (canGoBack ? goBack : undefined);
   // A page that another one covers is still there, and would use up that page's presses.
+  const isFocused = useIsFocused();
+  const page = useInert(!isFocused);
   useBackButton(
-    useIsFocused() && back
+    isFocused && back
       ? () => {
           back();
           return true;
@@ -31,14 +34,16 @@ export function AuthPage({ onBack, children }: AuthPageProps) {
       : null,
   );
   return (
-    <KeyboardAvoidingView behavior="padding" style={[styles.page, { paddingTop: top }]}>
-      <View style={styles.header}>{back && <BackArrowButton onPress={back} color="#fff" />}</View>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
-        <View role="main" style={styles.column}>
-          {children}
-        </View>
-      </ScrollView>
-    </KeyboardAvoidingView>
+    <View ref={page} tabIndex={-1} style={styles.page}>
+      <KeyboardAvoidingView behavior="padding" style={[styles.fill, { paddingTop: top }]}>
+        <View style={styles.header}>{back && <BackArrowButton onPress={back} color="#fff" />}</View>
+        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+          <View role="main" style={styles.column}>
+            {children}
+          </View>
+        </ScrollView>
+      </KeyboardAvoidingView>
+    </View>
   );
 }
 
@@ -48,7 +53,8 @@ export function FreeSpace({ children }: { readonly children: ReactNode }) {
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: LOGO_BG_COLOR_2022 },
+  page: { flex: 1, backgroundColor: LOGO_BG_COLOR_2022, outlineStyle: 'solid', outlineWidth: 0 },
+  fill: { flex: 1 },
   header: { height: 54, paddingHorizontal: 16, justifyContent: 'center' },
   content: { flexGrow: 1, alignItems: 'center' },
   column: {

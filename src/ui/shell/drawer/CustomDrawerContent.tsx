@@ -138,6 +138,8 @@ export const CustomDrawerContent = memo(function CustomDrawerContent({
   return (
     <View
       ref={drawer}
+      tabIndex={-1}
+      role="navigation"
       aria-hidden={isClosed}
       style={[styles.drawer, { backgroundColor: palette.appLayerBackground2.main }]}
     >
@@ -161,4 +163,7 @@ export const CustomDrawerContent = memo(function CustomDrawerContent({
   );
 });
 
-const styles = StyleSheet.create({ drawer: { flex: 1 }, gap: { height: 19 } });
+const styles = StyleSheet.create({
+  drawer: { flex: 1, outlineStyle: 'solid', outlineWidth: 0 },
+  gap: { height: 19 },
+});

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { Image, StyleSheet, Text, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import type { User } from '@/core/documents';
@@ -25,7 +26,12 @@ export function UserBand() {
 
 function Avatar({ user }: { readonly user: User }) {
   const { palette, typography } = useTheme();
-  if (user.photo) return <Image source={{ uri: user.photo }} style={styles.avatar} />;
+  // Photos lie on other servers, which may be out of reach.
+  const [missingPhoto, setMissingPhoto] = useState<string>();
+  const { photo } = user;
+  if (photo && photo !== missingPhoto) {
+    return <Image source={{ uri: photo }} onError={() => setMissingPhoto(photo)} style={styles.avatar} />;
+  }
   return (
     <View style={[styles.avatar, { backgroundColor: palette.primaryShade3.main }]}>
       <Text aria-hidden style={[typography.normal18px, styles.text]}>

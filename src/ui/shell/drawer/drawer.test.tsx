@@ -74,6 +74,18 @@ test('an item shows its section, is selected alone and closes the drawer', () =>
   expect(getSelected()).toEqual(['Deleted tasks']);
 });
 
+test('the keyboard reaches the open drawer only, and then the button that opened it', () => {
+  openApp();
+  press('Close drawer');
+  const button = screen.getByRole('button', { name: 'Open navigation' });
+  button.focus();
+  press('Open navigation');
+  expect(document.activeElement).toBe(screen.getByRole('navigation'));
+  expect(button.closest<HTMLElement>('[role="main"]')?.inert).toBe(true);
+  press('Close drawer');
+  expect(document.activeElement).toBe(button);
+});
+
 test('saved filters are listed by name, and shown by a press', () => {
   const { store } = openApp();
   const filters = [

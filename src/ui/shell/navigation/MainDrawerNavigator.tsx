@@ -1,8 +1,10 @@
-import { createDrawerNavigator } from '@react-navigation/drawer';
+import { createDrawerNavigator, useDrawerStatus } from '@react-navigation/drawer';
 import { type RouteProp, useIsFocused } from '@react-navigation/native';
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { LOGO_BG_COLOR_2022 } from '@/core/colors';
 import { AppScreens } from '@/core/vocabulary';
+import { useInert } from '@/ui/kit/useInert';
 import { Setting } from '@/ui/lists/settings/Setting';
 import { CustomDrawerContent } from '@/ui/shell/drawer/CustomDrawerContent';
 import { FocusedScreen } from './FocusedScreen';
@@ -12,6 +14,8 @@ import { findSection, getInitialSection, sections } from './sections';
 
 const Drawer = createDrawerNavigator();
 const drawerWidth = 317;
+/** What the open drawer leaves of a narrow screen, to close it with. */
+const stripWidth = 40;
 
 interface SectionProps {
   route: RouteProp<Record<string, RouteParams | undefined>>;
@@ -30,17 +34,32 @@ function getComponent(name: string) {
   return findSection(name)?.section.isGated ? GatedSection : SectionStackNavigator;
 }
 
+/** Holds a section, out of reach while it is hidden or the drawer is open. */
+function Scene({ children }: { readonly children: ReactNode }) {
+  const isDrawerClosed = useDrawerStatus() === 'closed';
+  const scene = useInert(!useIsFocused() || !isDrawerClosed);
+  return (
+    <View ref={scene} tabIndex={-1} role="main" style={styles.scene}>
+      {children}
+    </View>
+  );
+}
+
 /** The signed-in app: a drawer of sections. The start page counts when the drawer is created. */
 export function MainDrawerNavigator({ appOpeningStartPage }: { appOpeningStartPage: string | null }) {
   const [initialSection] = useState(() => getInitialSection(appOpeningStartPage));
+  const { width } = useWindowDimensions();
   return (
     <Drawer.Navigator
       initialRouteName={initialSection}
+      // Back leads to the section from which a link or a task has led here.
+      backBehavior="history"
+      screenLayout={({ children }) => <Scene>{children}</Scene>}
       drawerContent={(props) => <CustomDrawerContent {...props} />}
       screenOptions={{
         headerShown: false,
         drawerType: 'back',
-        drawerStyle: { width: drawerWidth },
+        drawerStyle: { width: Math.min(drawerWidth, width - stripWidth) },
         sceneStyle: { backgroundColor: LOGO_BG_COLOR_2022 },
       }}
     >
@@ -55,3 +74,5 @@ export function MainDrawerNavigator({ appOpeningStartPage }: { appOpeningStartPa
     </Drawer.Navigator>
   );
 }
+
+const styles = StyleSheet.create({ scene: { flex: 1, outlineStyle: 'solid', outlineWidth: 0 } });

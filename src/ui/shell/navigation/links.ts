@@ -3,7 +3,8 @@ import type { RouteParams } from './reference';
 
 interface LinkedRoute {
   readonly section: AppScreens;
-  readonly screen?: AppScreens;
+  /** Named for each, because the section may be open on another of its screens. */
+  readonly screen: AppScreens;
   readonly params?: RouteParams;
 }
 
@@ -25,10 +26,14 @@ export const linkingConfig: readonly LinkRow[] = [
     screen: AppScreens.ADVANCE_FILTER,
     params: { isAdvancedFilter: true },
   },
-  { path: '#/app/calendar', section: AppScreens.CALENDAR_SCREEN_STACK },
-  { path: '#/app/agenda/today', section: AppScreens.TODAY_STACK },
-  { path: '#/app/suggestions', section: AppScreens.SUGGESTIONS_STACK },
-  { path: '#/app/trash', section: AppScreens.TRASH_STACK },
+  {
+    path: '#/app/calendar',
+    section: AppScreens.CALENDAR_SCREEN_STACK,
+    screen: AppScreens.CALENDAR_SCREEN,
+  },
+  { path: '#/app/agenda/today', section: AppScreens.TODAY_STACK, screen: AppScreens.TODAY },
+  { path: '#/app/suggestions', section: AppScreens.SUGGESTIONS_STACK, screen: AppScreens.SUGGESTIONS },
+  { path: '#/app/trash', section: AppScreens.TRASH_STACK, screen: AppScreens.TRASH },
 ];
 
 /** The route an address leads to; no value for an address that is not one of ours. */
@@ -56,5 +61,5 @@ function matchPath(pattern: readonly string[], path: readonly string[]): Record<
 
 /** The drawer's route for a link: its section, opened on the screen that the link names. */
 export function getRouteOfLink({ section, screen, params }: LinkedRoute) {
-  return { name: section, params: screen && { screen, params, pop: true, merge: true, initial: false } };
+  return { name: section, params: { screen, params, pop: true, merge: true, initial: false } };
 }

@@ -26,5 +26,11 @@ export function Panel({ corners, children }: PanelProps) {
 }
 
 const styles = StyleSheet.create({
-  panel: { maxWidth: '100%', maxHeight: '100%', overflow: 'hidden', outlineWidth: 0 },
+  panel: {
+    maxWidth: '100%',
+    maxHeight: '100%',
+    overflow: 'hidden',
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+  },
 });
