@@ -1,3 +1,4 @@
+import type { PlanType } from '@/core/vocabulary';
 import type { Timestamp } from '@/platform/documents/types';
 
 /** A user's stored documents as the store holds them: the fields with the document's id as `id`. */
@@ -26,6 +27,7 @@ export interface SchedulingOutcome {
   readonly indirect?: boolean;
   readonly recurring?: boolean;
   readonly partiallyScheduled?: boolean;
+  readonly flexible?: boolean;
   readonly timeShortage?: number;
   readonly firstEventStartTime?: string;
   readonly sequentialLimit?: boolean;
@@ -42,8 +44,8 @@ export interface SchedulingOutcome {
 }
 
 export interface WorkDuration {
-  /** Minutes still to schedule. */
-  readonly remainingTime?: number;
+  /** Minutes still to schedule. Null where the user's default holds. */
+  readonly remainingTime?: number | null;
   /** Minutes already done. */
   readonly completedTime?: number;
 }
@@ -100,21 +102,65 @@ export interface InheritedConfigs {
   readonly timeMapIds?: readonly string[];
 }
 
+/** What is known about one session of a recurring task beyond what its plan says. */
 export interface SessionException {
   readonly sessionId?: SessionId;
-  readonly status?: string;
+  /** A `SessionStatus`; null after an undo. */
+  readonly status?: string | null;
+  /** Epoch milliseconds. */
+  readonly statusChangedAt?: number | null;
+  /** The session's own, before its task's. */
+  readonly duration?: WorkDuration | null;
+  /** The first and the last day on which the session can be done, where they were chosen. */
+  readonly deferredDate?: string | null;
+  readonly end?: string | null;
+  readonly schedulingOutcome?: SchedulingOutcome | null;
+  readonly suggestionInfo?: SuggestionInfo | null;
+  /** The session's own priority number, before its task's. */
+  readonly priority?: number | null;
   readonly [field: string]: unknown;
+}
+
+/** How often the server changed a suggestion, and when. */
+export interface SuggestionInfo {
+  readonly updatedTimes?: number;
+  readonly updatedAt?: number;
+  readonly createdAt?: number;
 }
 
 export interface RecurrenceInfo {
   readonly exceptions?: readonly SessionException[];
+  /** The latest session that the scheduler has looked at. */
+  readonly lastSession?: SessionId | null;
   readonly [field: string]: unknown;
 }
 
 export interface RecurrencePattern {
+  /** The value of an RFC 5545 recurrence rule. */
   readonly rule?: string;
   readonly ruleText?: string;
+  /** A `RecurringOptionTypes`. */
+  readonly optionType?: string;
+  /** One session a week, on any of the rule's weekdays. */
+  readonly onAnySelectedDays?: boolean;
+  /** Each session follows from the one finished last. */
+  readonly periodical?: boolean;
+  /** How many sessions each occurrence of the rule stands for. */
+  readonly xTimes?: number;
+  /** The days on which a session can be done, counted from its start. */
+  readonly sessionWindow?: number;
   readonly [field: string]: unknown;
+}
+
+/** What a task has to wait for, or has to be done before. */
+export interface Dependency {
+  readonly entityType?: 'TASK' | 'EVENT';
+  readonly entityId?: string;
+  readonly type?: 'BEFORE' | 'AFTER';
+  /** Minutes in between. */
+  readonly gap?: number;
+  readonly disabled?: boolean;
+  readonly cycle?: unknown;
 }
 
 interface OwnedDocument {
@@ -141,13 +187,15 @@ export interface Task extends OwnedDocument {
   readonly inheritedConfigs?: InheritedConfigs;
   readonly duration?: WorkDuration;
   readonly tagIds?: readonly string[];
-  readonly dependencies?: readonly Record<string, unknown>[];
+  readonly dependencies?: readonly Dependency[];
   readonly dependents?: readonly string[];
   readonly attachments?: readonly Record<string, unknown>[];
   readonly shortNote?: string;
   readonly noteDigest?: string;
   readonly hyperlink?: string;
   readonly captureType?: CaptureType | null;
+  /** Where a task captured from Asana stood there. */
+  readonly asana?: { readonly section?: { readonly name?: string } } | null;
   readonly fixedEventId?: string | null;
   readonly filterId?: string | null;
   readonly color?: ColorObject | null;
@@ -165,7 +213,7 @@ export interface Task extends OwnedDocument {
 
 export interface Plan extends OwnedDocument {
   readonly taskId?: string;
-  readonly type?: 'FIXED' | 'DYNAMIC' | 'DUE_DATE';
+  readonly type?: PlanType;
   readonly start?: string | null;
   readonly end?: string | null;
   readonly duration?: WorkDuration;
@@ -188,6 +236,8 @@ export interface CalendarEvent extends OwnedDocument {
   readonly endTimeStamp?: number;
   readonly allDay?: boolean;
   readonly dontShowOnCalendar?: boolean;
+  /** Only stands in for a session that was skipped. */
+  readonly temp?: boolean;
   readonly bundleId?: string | null;
   readonly pinned?: boolean;
   readonly completed?: boolean;
@@ -204,11 +254,35 @@ export interface CalendarEvent extends OwnedDocument {
   readonly color?: ColorObject | null;
   readonly dependents?: readonly string[];
   readonly sessionId?: SessionId;
+  /** Names the session behind the task's name. */
+  readonly sessionText?: string | null;
+  /** Minutes, of an event that is hidden from the calendar. */
+  readonly duration?: number | null;
+  /** Over how many events the scheduler split the task's time, and their minutes in all. */
+  readonly siblingEventsCount?: number | null;
+  readonly totalDuration?: number | null;
+  /** A `SlackColor`: how much room the scheduler left. */
+  readonly slack?: string | null;
+  /** Does not take the user's time. */
+  readonly free?: boolean | null;
+  readonly sideLined?: boolean | null;
+  /** Where an imported event comes from. */
+  readonly externalCalendar?: { readonly type?: string; readonly holiday?: boolean } | null;
 }
 
+/** Besides its name and colour, a tag can hold settings that a task receives together with it. */
 export interface Tag extends OwnedDocument {
   readonly name?: string;
   readonly color?: ColorObject | null;
+  /** A stretch of days such as "THIS_WEEK". */
+  readonly plan?: string | null;
+  /** Minutes. */
+  readonly duration?: number | null;
+  readonly timeMapIds?: readonly string[] | null;
+  readonly timeMapOperation?: TimeMapOperation | null;
+  readonly budgetZoneId?: string | null;
+  readonly timeBlocked?: boolean | null;
+  readonly priorityLevel?: number | null;
   readonly [field: string]: unknown;
 }
 
@@ -238,9 +312,37 @@ export interface TimeMap extends OwnedDocument {
   readonly exceptions?: readonly WeekTemplate[];
 }
 
+/** What a criterion compares with. Which fields count depends on its kind. */
+export interface CriterionValue {
+  readonly string?: string | null;
+  readonly boolean?: boolean | null;
+  readonly number?: number | null;
+  readonly list?: readonly string[] | null;
+  /** Minutes of a duration, epoch milliseconds of a date range. */
+  readonly lowerBound?: number | null;
+  readonly upperBound?: number | null;
+  /** Plans without a start and an end pass as well. */
+  readonly includeFlexible?: boolean | null;
+}
+
+export interface Criterion {
+  /** A `CriteriaType`; other clients may store kinds that this one doesn't know. */
+  readonly type: string;
+  readonly value: CriterionValue;
+}
+
+/** A saved filter. */
 export interface AdvancedFilter extends OwnedDocument {
   readonly name?: string;
   readonly color?: ColorObject | null;
+  /** At most one of each kind. */
+  readonly criteria?: readonly Criterion[] | null;
+  /** A `SortField`, in upper or lower case. */
+  readonly sort?: string | null;
+  /** Ascending unless it is "DESC". */
+  readonly sortOrder?: string | null;
+  /** Made for the priority board. */
+  readonly isBoardFilter?: boolean;
   readonly [field: string]: unknown;
 }
 

@@ -19,17 +19,102 @@ export const MessageType = namesOf(
 );
 export type MessageType = ValueOf<typeof MessageType>;
 
+/** How far a new user has come with the tour of the app. */
+export const OnBoardingStep = namesOf('STEP1', 'STEP2', 'STEP3', 'STEP4', 'STEP5', 'STEP6', 'STEP7', 'STEP8');
+export type OnBoardingStep = ValueOf<typeof OnBoardingStep>;
+
 /** The `type` of a task; an ordinary task has none. */
 export const TaskType = namesOf('SECTION');
 export type TaskType = ValueOf<typeof TaskType>;
+
+/** Whether all of several time maps or tags count together, or each by itself. */
+export const NodeTimeMapOperation = namesOf('AND', 'OR');
+export type NodeTimeMapOperation = ValueOf<typeof NodeTimeMapOperation>;
+
+/** How the subtasks of a task are scheduled; "OAAT" is one at a time, "OFF" leaves them to themselves. */
+export const InheritanceType = namesOf('OFF', 'PARALLEL', 'SEQUENTIAL', 'OAAT');
+export type InheritanceType = ValueOf<typeof InheritanceType>;
+
+/** Whether the plans that a task missed, or for which there was no room, are put off automatically. */
+export const PostponeType = namesOf(
+  'ENABLE',
+  'DISABLE',
+  'ENABLE_MISSED_PLAN',
+  'ENABLE_UNSCHEDULE_BAND_WIDTH',
+);
+export type PostponeType = ValueOf<typeof PostponeType>;
+
+/** The state of what a task depends on. An open item has none. */
+export const DependencyStatus = namesOf('NOT_FOUND', 'COMPLETED');
+export type DependencyStatus = ValueOf<typeof DependencyStatus>;
+
+/** What the user does to existing tasks. "MULTI_SELECT" gives all of them the same changes. */
+export const UserAction = namesOf(
+  'COMPLETE',
+  'UNDO_COMPLETE',
+  'ADD_TO_TRASH',
+  'REMOVE_FROM_TRASH',
+  'INHERITANCE_OFF',
+  'INHERITANCE_ON',
+  'ON_HOLD',
+  'UNDO_HOLD',
+  'MULTI_SELECT',
+  'RESET_PRIORITY',
+);
+export type UserAction = ValueOf<typeof UserAction>;
+
+/** How a task recurs, as chosen in the recurrence wizard. */
+export const RecurringOptionTypes = namesOf(
+  'DAILY',
+  'DAILY_EVERY_SELECTED_DAYS',
+  'WEEKLY_EVERY_SELECTED_DAYS',
+  'WEEKLY_ANY_SELECTED_DAYS',
+  'MONTHLY_CERTAIN_DAY_NUMBER_ON_DAY',
+  'MONTHLY_CERTAIN_DAY_NUMBER_ON_LAST_DAY',
+  'MONTHLY_CERTAIN_DAY_NUMBER_BETWEEN_DAYS',
+  'MONTHLY_CERTAIN_DAY_NUMBER_BETWEEN_DAY_AND_LAST_DAY',
+  'MONTHLY_CERTAIN_WEEK_DAYS',
+  'MONTHLY_DURING_CERTAIN_WEEK',
+  'MONTHLY_X_TIMES',
+  'YEARLY_MONTH_OF_YEAR_ON_DAY',
+  'YEARLY_MONTH_OF_YEAR_ON_LAST_DAY',
+  'YEARLY_MONTH_OF_YEAR_BETWEEN_DAYS',
+  'YEARLY_MONTH_OF_YEAR_BETWEEN_DAY_AND_LAST_DAY',
+  'YEARLY_MONTH_OF_YEAR_WEEK_DAYS',
+  'YEARLY_MONTH_OF_YEAR_CERTAIN_WEEK',
+  'YEARLY_MONTH_OF_YEAR_X_TIMES',
+  'YEARLY_DURING_CERTAIN_WEEKS',
+  'PERIODICALLY',
+);
+export type RecurringOptionTypes = ValueOf<typeof RecurringOptionTypes>;
 
 /** What became of one session of a recurring task. "REMOVE_FROM_EXCEPTION" is never stored: it clears the status. */
 export const SessionStatus = namesOf('SKIPPED', 'COMPLETED', 'DELETED', 'REMOVE_FROM_EXCEPTION');
 export type SessionStatus = ValueOf<typeof SessionStatus>;
 
+/** A "BUNDLE" stands for the "DYNAMIC" events that share its `bundleId`. "BLOCKED" events are the user's own. */
+export const EventType = namesOf(
+  'DYNAMIC',
+  'BLOCKED',
+  'BUNDLE',
+  'IMPORTED',
+  'BUFFER',
+  'CONTEXT',
+  'UNSCHEDULED',
+);
+export type EventType = ValueOf<typeof EventType>;
+
+/** How much room the scheduler left for an item, from plenty to none. */
+export const SlackColor = namesOf('GREEN', 'YELLOW', 'RED', 'GRAY', 'WHITE');
+export type SlackColor = ValueOf<typeof SlackColor>;
+
 /** The kind of a row in the calendar's list. */
 export const SnippetType = namesOf('EVENT', 'SECTION', 'EMPTY_HOLDER', 'OPEN');
 export type SnippetType = ValueOf<typeof SnippetType>;
+
+/** How tall a row of the calendar's list is, by its minutes. */
+export const TShirtValue = namesOf('SMALL', 'MEDIUM', 'LARGE');
+export type TShirtValue = ValueOf<typeof TShirtValue>;
 
 /** The part of a day that an agenda's header or row belongs to. */
 export const AgendaSectionType = namesOf('DAY', 'UNSCHEDULED', 'PLUS', 'NEW');
@@ -51,6 +136,10 @@ export const ViewFilter = namesOf(
   'BOARD',
 );
 export type ViewFilter = ValueOf<typeof ViewFilter>;
+
+/** A "FIXED" plan says exactly when the work happens; within a "DYNAMIC" one the scheduler finds the time. */
+export const PlanType = namesOf('FIXED', 'DYNAMIC', 'DUE_DATE');
+export type PlanType = ValueOf<typeof PlanType>;
 
 export const PlanOption = namesOf('SHOW_ALL', 'SHOW_TASKS_WITH_PLANS', 'SHOW_TASKS_WITHOUT_PLANS');
 export type PlanOption = ValueOf<typeof PlanOption>;
@@ -159,6 +248,37 @@ export const PopUpKey = namesOf(
   'ONBOARDING_POPUP',
 );
 export type PopUpKey = ValueOf<typeof PopUpKey>;
+
+/** The scheduler's verdict on a task, a plan or a session. */
+export const SchedulingStatus = namesOf(
+  'UNSCHEDULED',
+  'SCHEDULED',
+  'COMPLETED',
+  'DRAFT',
+  'OVERDUE',
+  'NEW',
+  'OUT_OF_RANGE',
+  'BACKLOG',
+  'ON_HOLD',
+  'MISSED_PLAN',
+);
+export type SchedulingStatus = ValueOf<typeof SchedulingStatus>;
+
+/** The icon in which that verdict is shown. The chips are texts. */
+export const IconShapeValue = namesOf(
+  'BROKEN_CALENDAR',
+  'UNSCHEDULED_CHIP',
+  'MISSED_CHIP',
+  'HAND',
+  'RIGHT_ARROW',
+  'BROKEN_ARROW',
+  'HOURGLASS',
+  'DIM_CALENDAR',
+  'EVENT_CHIP',
+  'CALENDAR',
+  'FLEXIBLE',
+);
+export type IconShapeValue = ValueOf<typeof IconShapeValue>;
 
 /** The colour in which the scheduler's verdict on a plan is shown. */
 export const IconColorValue = namesOf('LIGHT_GREY', 'RED', 'GREY', 'GREEN', 'YELLOW');

@@ -61,7 +61,52 @@ export function createUpdateObject<Document extends { readonly id: string }>(
   original: Original<Document>,
   changes: Partial<Document>,
   method: FirestoreOperation,
-  oldId: string | null = null,
+  oldId?: string | null,
 ): UpdateObject<Document> {
-  return { original, changes, method, oldId };
+  return { original, changes, method, oldId: oldId || null };
+}
+
+/** The two records of a task of which `changes` may hold only a part. */
+type Settings = Pick<Task, 'zentConfig' | 'inheritedConfigs'>;
+
+/** The document as it is after the write. */
+export function mergeChanges<Document extends object>(
+  document: Document & Settings,
+  changes: Partial<Document> & Settings,
+): Document {
+  return {
+    ...document,
+    ...changes,
+    ...(changes.zentConfig && { zentConfig: { ...document.zentConfig, ...changes.zentConfig } }),
+    ...(changes.inheritedConfigs && {
+      inheritedConfigs: { ...document.inheritedConfigs, ...changes.inheritedConfigs },
+    }),
+  };
+}
+
+/** Null where nothing is planned for the document. */
+export function applyChanges<Document extends { readonly id: string }>(
+  changes: Changes<Document>,
+  document: Document,
+): Document | null {
+  const update = changes[document.id];
+  return update ? mergeChanges(document, update.changes) : null;
+}
+
+export const applyChangesOnList = <Document extends { readonly id: string }>(
+  changes: Changes<Document>,
+  documents: readonly Document[],
+): Document[] => documents.map((document) => applyChanges(changes, document) ?? document);
+
+/** Both together. Where both change a task, the later changes are laid over the earlier ones. */
+export function addChanges(earlier: Changes<Task>, later: Changes<Task>): Changes<Task> {
+  const all: Record<string, UpdateObject<Task>> = { ...earlier };
+  for (const [id, update] of Object.entries(later)) {
+    const planned = all[id];
+    if (!planned || update.method === 'DELETE') all[id] = update;
+    else if (planned.method !== 'DELETE') {
+      all[id] = { ...planned, changes: mergeChanges<Partial<Task>>(planned.changes, update.changes) };
+    }
+  }
+  return all;
 }

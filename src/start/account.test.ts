@@ -88,7 +88,7 @@ test('nothing of an account whose sign-in ended elsewhere stays here or reaches 
   expect(JSON.stringify([...app.stored])).not.toContain(uid);
 
   await enter(bob);
-  expect(app.store.getState().taskReducer.rootAndInboxList).toEqual([]);
+  expect(JSON.stringify(app.store.getState())).not.toMatch(new RegExp(`${uid}|annsRoot`));
   expect(getUser(app.store.getState())?.email).toBe(bob.email);
 });
 

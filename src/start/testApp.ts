@@ -8,13 +8,15 @@ import type { ServerRequest } from '@/platform/server/types';
 import type { ValueStorage } from '@/platform/storage/types';
 import { newAccountDocuments } from './newAccount';
 
+/** What several tabs, or one start of the app after another, have in common. */
+export const createTestStorages = () => ({
+  documentStorage: createMemoryStorage(),
+  accountStorage: createMemoryStorage(),
+});
+
 /** For tests: the app without its screens, on an embedded service that nobody has used yet. */
-export async function startTestApp() {
-  const service = createEmbeddedService({
-    documentStorage: createMemoryStorage(),
-    accountStorage: createMemoryStorage(),
-    newAccountDocuments,
-  });
+export async function startTestApp(storages = createTestStorages()) {
+  const service = createEmbeddedService({ ...storages, newAccountDocuments });
   const requests: ServerRequest[] = [];
   ApiService.connect({
     send(request) {

@@ -1,6 +1,7 @@
 import type { SessionId, Task } from '@/core/documents';
 import { SessionStatus, TaskType } from '@/core/vocabulary';
 import { gettersOf, noEntries, noItems } from './field';
+import { isSameSession } from './session';
 
 export { getCreatedAt } from './createdAt';
 
@@ -84,8 +85,6 @@ export function getIsRecurringTaskCompletedAt(
   if (!getIsTaskRecurring(task) || !sessionId) return false;
   return getTaskRecurrenceExceptions(task).some(
     (exception) =>
-      exception.sessionId?.start === sessionId.start &&
-      exception.sessionId?.number === sessionId.number &&
-      exception.status === SessionStatus.COMPLETED,
+      isSameSession(exception.sessionId, sessionId) && exception.status === SessionStatus.COMPLETED,
   );
 }

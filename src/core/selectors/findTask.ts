@@ -3,7 +3,10 @@ import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import type { RootState } from '@/core/store/state';
 
 /** Looks where tasks can be, the listeners' documents first. No scan of all tasks. */
-export function findTask(state: RootState, id: string | null | undefined): Task | undefined {
+export function findTask(
+  state: Pick<RootState, 'firestore' | 'taskReducer'>,
+  id: string | null | undefined,
+): Task | undefined {
   if (!id) return undefined;
   const data = state.firestore?.data;
   const { lastCompletedTask } = ShareCodeValues;

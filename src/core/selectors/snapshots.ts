@@ -21,15 +21,19 @@ export function recordOfDocument<Document extends StoredRecord = StoredRecord>(
 export function dataByIdSnapshotWithId<Document extends StoredRecord = StoredRecord>(
   snapshot: QuerySnapshot,
 ): ById<Document> | null {
-  if (snapshot.documents.length === 0) return null;
-  return Object.fromEntries(
-    snapshot.documents.map((document) => [document.id, recordOfDocument<Document>(document)]),
-  );
+  return snapshot.documents.length > 0
+    ? orderToData(snapshot.documents.map((document) => recordOfDocument<Document>(document)))
+    : null;
 }
 
-export const orderToData = <Document extends StoredRecord>(
+/** A plain loop, as a list of entries costs 20,000 documents more than the map itself. */
+export function orderToData<Document extends StoredRecord>(
   list: readonly Document[] | null | undefined,
-): ById<Document> => Object.fromEntries((list ?? []).map((document) => [document.id, document]));
+): ById<Document> {
+  const data: Record<string, Document> = {};
+  for (const document of list ?? []) data[document.id] = document;
+  return data;
+}
 
 export const dataToOrder = <Document extends object>(
   data: ById<Document> | null | undefined,

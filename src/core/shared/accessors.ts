@@ -12,9 +12,15 @@ export const getShareCodeValuesLastUpdateTimestampInData = (): number | null =>
   ShareCodeValues.lastUpdateTimestampInData;
 
 /** Replaces the list, so that a reader who holds the old one keeps a consistent copy. */
-export function addToDeletedItemIds(id: string | null | undefined): void {
-  if (!id || itemIncludedOldDeleted(id)) return;
-  ShareCodeValues.deletedItemIds = [...ShareCodeValues.deletedItemIds, id];
+export function addToDeletedItemIds(...ids: readonly (string | null | undefined)[]): void {
+  const given = ids.flatMap((id) => id || []);
+  ShareCodeValues.deletedItemIds = [...new Set([...ShareCodeValues.deletedItemIds, ...given])];
+}
+
+/** For deletions that were refused. */
+export function removeFromDeletedItemIds(...ids: readonly string[]): void {
+  const refused = new Set(ids);
+  ShareCodeValues.deletedItemIds = ShareCodeValues.deletedItemIds.filter((id) => !refused.has(id));
 }
 
 /** Whether this client deleted the document earlier. */

@@ -5,7 +5,7 @@
  */
 const apiOrigin = process.env.EXPO_PUBLIC_API_ORIGIN || 'https://api.zentimo.invalid';
 const functionsOrigin = process.env.EXPO_PUBLIC_FUNCTIONS_ORIGIN || 'https://functions.zentimo.invalid';
-const webAppOrigin = process.env.EXPO_PUBLIC_WEB_APP_ORIGIN || 'http://localhost:8081';
+export const webAppOrigin = process.env.EXPO_PUBLIC_WEB_APP_ORIGIN || 'http://localhost:8081';
 const stagingWebAppOrigin =
   process.env.EXPO_PUBLIC_STAGING_WEB_APP_ORIGIN || 'https://staging.zentimo.invalid';
 

@@ -47,7 +47,6 @@ export interface ListenerPayload
   readonly data?: ById<StoredRecord> | null;
   readonly ordered?: readonly StoredRecord[];
   readonly isFirstLoad?: boolean;
-  readonly hasChanges?: boolean;
 }
 
 export interface ListenerResponseAction {

@@ -2,6 +2,7 @@ import { configureStore } from '@reduxjs/toolkit';
 import { Logger } from '@/core/logging/logger';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import type { Platform } from '@/platform/types';
+import { keepErrorsMoving } from './errors';
 import type { OperationExtra } from './operation';
 import { rootReducer } from './rootReducer';
 import { accountChanged } from './serviceSlices';
@@ -22,6 +23,7 @@ export function createAppStore({ app, documents, storage }: Pick<Platform, 'app'
       getDefault({ serializableCheck: false, immutableCheck: false, thunk: { extraArgument } }),
     devTools: __DEV__,
   });
+  keepErrorsMoving(store);
   const persistor = createPersistor(store, storage, (error) =>
     Logger.logError('createPersistor', null, 'store_snapshot_failed', { error }),
   );

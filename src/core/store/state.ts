@@ -31,6 +31,9 @@ import type {
   ZoneOption,
 } from '@/core/vocabulary';
 import type { NetworkState } from '@/platform/network/types';
+import type { CalendarSnippet, DetailSnippetProps } from './viewModels';
+
+export type { CalendarSnippet, DetailSnippetProps } from './viewModels';
 
 /** A failure, warning or piece of information on its way to the user. */
 export interface ErrorRecord {
@@ -47,14 +50,13 @@ export interface AuthState {
   readonly breadCrumbsStack: readonly Task[];
 }
 
-/** The view model of the open task detail; an empty record while none is open. */
-export type DetailSnippetProps = { readonly id?: string; readonly [field: string]: unknown };
-
 export interface TaskState {
   readonly searchedTasks: readonly Task[];
   readonly draggedItemId: string;
-  /** Waits for the error display, which clears it after showing it. */
+  /** What the error display shows next. It then sets null, unless it leaves the record where it is. */
   readonly error: ErrorRecord | null;
+  /** The reports that came while another one was still there. */
+  readonly waitingErrors: readonly ErrorRecord[];
   readonly cycles: readonly unknown[];
   /** The tasks of the current view. */
   readonly filteredTasks: readonly Task[];
@@ -62,7 +64,7 @@ export interface TaskState {
   readonly rootAndInboxList: readonly Task[];
   readonly favoriteTasks: readonly Task[];
   readonly taskPropsForDetailSnippet: DetailSnippetProps;
-  readonly taskPropsForOnBoarding: DetailSnippetProps;
+  readonly taskPropsForOnBoarding: { readonly id?: string; readonly [field: string]: unknown };
   readonly addedItemIdsInLastView: readonly string[];
   readonly taskWithSessionKeyInSuggestion: readonly unknown[];
   readonly inboxCount: number | null;
@@ -144,8 +146,8 @@ export interface PlanState {
 }
 
 export interface EventState {
-  /** The events of the current view. */
-  readonly filteredEvents: readonly CalendarEvent[];
+  /** The events of the current view; in the calendar its rows. */
+  readonly filteredEvents: readonly CalendarEvent[] | readonly CalendarSnippet[];
   readonly searchedEvents: readonly CalendarEvent[];
   readonly needToReschedule: boolean;
   readonly bundleId: string | null;
@@ -278,6 +280,11 @@ export interface ListRow {
   readonly date?: string;
   /** What a saved filter's rows can be sorted by; every row carries the same names. */
   readonly sortOptions?: Readonly<Record<string, unknown>>;
+  /** What the scheduler found for the session that the row stands for. */
+  readonly status?: string | null;
+  /** Epoch milliseconds of the first and the last moment at which that session can be done. */
+  readonly planStart?: number;
+  readonly planEnd?: number;
 }
 
 export interface DateRange {

@@ -1,10 +1,11 @@
 import { forAll, reducerOf, settersOf } from './cases';
-import type { TaskState } from './state';
+import type { ErrorRecord, TaskState } from './state';
 
 const initialState: TaskState = {
   searchedTasks: [],
   draggedItemId: '',
   error: null,
+  waitingErrors: [],
   cycles: [],
   filteredTasks: [],
   rootAndInboxList: [],
@@ -20,6 +21,17 @@ const initialState: TaskState = {
 };
 
 const { set, take, takePresent } = settersOf<TaskState>();
+
+/** Null takes the present report away, and the next one comes in its place. */
+function report(state: TaskState, { payload }: { readonly payload: ErrorRecord | null }): TaskState {
+  if (!payload) {
+    const [error = null, ...waitingErrors] = state.waitingErrors;
+    return { ...state, error, waitingErrors };
+  }
+  return state.error
+    ? { ...state, waitingErrors: [...state.waitingErrors, payload] }
+    : { ...state, error: payload };
+}
 
 /** The failures that the error display shows to the user. Every failed write belongs here. */
 const shownFailures = [
@@ -97,9 +109,9 @@ const withoutReason = ({ selectedTasks = [] }: TaskState, reason: string) =>
   selectedTasks.filter(({ taskSelectReason }) => taskSelectReason !== reason);
 
 export const taskReducer = reducerOf<TaskState>(initialState, {
-  ...forAll(shownFailures, set('error')),
-  SET_ERROR: set('error'),
-  ...forAll(finishedCommands, (state: TaskState): TaskState => ({ ...state, error: null })),
+  ...forAll(shownFailures, report),
+  SET_ERROR: report,
+  ...forAll(finishedCommands, (state: TaskState) => report(state, { payload: null })),
   LISTENER_RESPONSE: (state, action) => ({ ...takeListenerResult(state, action) }),
   SET_FILTER: (state, { payload }) => ({
     ...state,

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
-import { getSelectedData, getSelectedDataById, getSelectedTagsByPopup } from '@/core/selectors';
+import { getSelectedData, getSelectedDataById, getSelectedTimeMapsByPopup } from '@/core/selectors';
 import {
   isItemSelected,
   toggleSelect,
   updateSelectedData,
   updateSelectedDateRangeByPopup,
-  updateSelectedTagsByPopup,
+  updateSelectedTimeMapsByPopup,
 } from './actions';
 import { createTestStore } from './testStore';
 
@@ -35,20 +35,24 @@ test('a selection of the same rows is not stored again', () => {
   expect(getSelectedDataById(getState())).toEqual({});
 });
 
-test.each<{ does: string; change: Parameters<typeof updateSelectedTagsByPopup>; result: string[] | null }>([
+test.each<{
+  does: string;
+  change: Parameters<typeof updateSelectedTimeMapsByPopup>;
+  result: string[] | null;
+}>([
   { does: 'adds, each id once', change: [['b', 'c'], true], result: ['a', 'b', 'c'] },
   { does: 'takes away', change: [['a']], result: ['b'] },
   { does: 'replaces one in its place', change: [['c', 'b'], true, false, 'a'], result: ['c', 'b'] },
-  { does: 'replaces all', change: [['c'], true, false, null, null, true], result: ['c'] },
-  { does: 'clears before anything else', change: [['c'], true, true, 'a', null, true], result: [] },
-  { does: 'changes nothing without ids', change: [null, true, false, null, null, true], result: null },
+  { does: 'replaces all', change: [['c'], true, false, null, true], result: ['c'] },
+  { does: 'clears before anything else', change: [['c'], true, true, 'a', true], result: [] },
+  { does: 'changes nothing without ids', change: [null, true, false, null, true], result: null },
   { does: 'changes nothing by known ids', change: [['a'], true], result: null },
 ])('a picker $does', ({ change, result }) => {
   const { dispatch, getState } = createTestStore();
-  dispatch(updateSelectedTagsByPopup(['a', 'b'], true));
+  dispatch(updateSelectedTimeMapsByPopup(['a', 'b'], true));
   const before = getState();
-  dispatch(updateSelectedTagsByPopup(...change));
-  if (result) expect(getSelectedTagsByPopup(getState())).toEqual(result);
+  dispatch(updateSelectedTimeMapsByPopup(...change));
+  if (result) expect(getSelectedTimeMapsByPopup(getState())).toEqual(result);
   else expect(getState()).toBe(before);
 });
 

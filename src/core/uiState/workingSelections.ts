@@ -16,8 +16,9 @@ type Ids = readonly string[];
 type MaybeIds = Ids | null | undefined;
 type Flag = boolean | null;
 
-interface Change {
-  readonly ids: MaybeIds;
+/** What a picker does to a list of chosen ids. */
+export interface SelectionChange {
+  readonly ids?: MaybeIds;
   readonly add?: Flag;
   readonly clear?: Flag;
   readonly replaceId?: string | null;
@@ -25,7 +26,7 @@ interface Change {
 }
 
 /** The first of the change's instructions counts, in the order below; without any, the ids are taken away. */
-function merge(current: Ids, { ids, add, clear, replaceId, replaceAll }: Change): Ids {
+function merge(current: Ids, { ids, add, clear, replaceId, replaceAll }: SelectionChange): Ids {
   if (clear) return [];
   if (!ids) return current;
   if (replaceAll) return ids;
@@ -42,7 +43,7 @@ const listOf =
     field: 'selectedTimeMapsByPopup' | 'selectedTagsByPopup' | 'selectedBudgetsByPopup',
     select: (state: RootState) => Ids,
   ) =>
-  (change: Change): Operation =>
+  (change: SelectionChange): Operation =>
   (dispatch, getState) => {
     const current = select(getState());
     const ids = merge(current, change);
@@ -54,12 +55,12 @@ const changeTimeMaps = listOf(
   'selectedTimeMapsByPopup',
   getSelectedTimeMapsByPopup,
 );
-const changeTags = listOf(
+export const changeSelectedTags = listOf(
   ActionType.UPDATE_SELECTED_TAGS_BY_POPUP,
   'selectedTagsByPopup',
   getSelectedTagsByPopup,
 );
-const changeBudgets = listOf(
+export const changeSelectedBudgets = listOf(
   ActionType.UPDATE_SELECTED_BUDGETS_BY_POPUP,
   'selectedBudgetsByPopup',
   getSelectedBudgetsByPopup,
@@ -72,26 +73,6 @@ export const updateSelectedTimeMapsByPopup = (
   replaceId?: string | null,
   replaceAll?: Flag,
 ): Operation => changeTimeMaps({ ids, add, clear, replaceId, replaceAll });
-
-/** The fifth argument is the place of a tag to create, which can't be given yet. */
-export const updateSelectedTagsByPopup = (
-  ids: MaybeIds,
-  add?: Flag,
-  clear?: Flag,
-  replaceId?: string | null,
-  _newTag?: null,
-  replaceAll?: Flag,
-): Operation => changeTags({ ids, add, clear, replaceId, replaceAll });
-
-/** The fifth argument is the place of a zone to create, which can't be given yet. */
-export const updateSelectedBudgetsByPopup = (
-  ids: MaybeIds,
-  add?: Flag,
-  clear?: Flag,
-  replaceId?: string | null,
-  _newBudget?: null,
-  replaceAll?: Flag,
-): Operation => changeBudgets({ ids, add, clear, replaceId, replaceAll });
 
 /** Without a type, the range loses the one that it had. */
 export const updateSelectedDateRangeByPopup =

@@ -56,7 +56,7 @@ const takeSettings =
     if (server !== PRODUCTION) console.log('lastUpdateTimestampInData in user repository is:', Date.now());
 
     // The app lowers its own count before the document follows, so an unrelated change must not raise it again.
-    if (schedulingInfoWasChanged(former, user)) {
+    if (!former || schedulingInfoWasChanged(former, user)) {
       const suggestionCount = user.schedulingInfo?.suggestionCount || null;
       if (suggestionCount !== getSuggestionCount(getState())) {
         dispatch({ type: ActionType.UPDATE_SUGGESTION_COUNT, payload: { suggestionCount } });

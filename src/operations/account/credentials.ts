@@ -6,17 +6,18 @@ import { ActionType } from '@/core/store/actionTypes';
 import type { Operation } from '@/core/store/operation';
 import type { Accounts } from '@/platform/accounts/types';
 import { fatal } from './failures';
+import { updateUser } from './userDocument';
 
 /** A change of the account at the accounts service. The display reads the whole failure, not just its text. */
 const changeAccount =
   (
     change: (accounts: Accounts) => Promise<void>,
-    success: ActionType,
+    succeed: Operation,
     failure: { readonly type: ActionType; readonly service: string; readonly name: string },
   ): Operation =>
   (dispatch, _getState, { getFirebase }) => {
     change(getFirebase().auth()).then(
-      () => dispatch({ type: success, payload: {} }),
+      () => dispatch(succeed),
       (error) => {
         Logger.logError(failure.service, null, failure.name, { error });
         dispatch(fatal(failure.type, { message: error }));
@@ -24,15 +25,29 @@ const changeAccount =
     );
   };
 
+const tell =
+  (type: ActionType): Operation =>
+  (dispatch) => {
+    dispatch({ type, payload: {} });
+  };
+
+/** The accounts service has the address to sign in with, the user's document the one to write to. */
+export const updateEmail = (email: string) =>
+  changeAccount((accounts) => accounts.updateEmail(email), updateUser({ email }), {
+    type: ActionType.UPDATE_USER_ERROR,
+    service: 'updateEmail',
+    name: 'update_email_failed',
+  });
+
 export const updatePassword = (password: string) =>
-  changeAccount((accounts) => accounts.updatePassword(password), ActionType.UPDATE_USER_SUCCESS, {
+  changeAccount((accounts) => accounts.updatePassword(password), tell(ActionType.UPDATE_USER_SUCCESS), {
     type: ActionType.UPDATE_USER_ERROR,
     service: 'updatePassword',
     name: 'update_password_failed',
   });
 
 export const deleteAccount = () =>
-  changeAccount((accounts) => accounts.deleteAccount(), ActionType.DELETE_USER_SUCCESS, {
+  changeAccount((accounts) => accounts.deleteAccount(), tell(ActionType.DELETE_USER_SUCCESS), {
     type: ActionType.DELETE_USER_ERROR,
     service: 'deleteAccount',
     name: 'delete_account_failed',

@@ -2,6 +2,7 @@ export * from './credentials';
 export { followAccount } from './enter';
 export { getMessage } from './failures';
 export * from './google';
+export * from './linking';
 export * from './oauthToken';
 export {
   getLastRegistration,

@@ -4,6 +4,7 @@ import { ActionType } from '@/core/store/actionTypes';
 import { setError } from '@/core/store/errors';
 import type { Operation } from '@/core/store/operation';
 import { MessageType } from '@/core/vocabulary';
+import { ServiceMessages } from '@/model/messages';
 import { enterAccount } from './enter';
 import { getMessage } from './failures';
 import type { Credentials } from './signIn';
@@ -39,7 +40,7 @@ export const anonymousSignUp =
       dispatch(setError({ error: { message }, type: MessageType.FATAL_ERROR }));
     if (getUser(getState())) {
       Logger.logError('anonymousSignUp', null, 'data_integrity_anonymous_signup');
-      report('data integrity error.');
+      report(ServiceMessages.errorDataIntegrity);
     }
     getFirebase()
       .auth()

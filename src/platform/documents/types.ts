@@ -71,7 +71,8 @@ export interface DocumentBatch {
   delete(path: DocumentPath): DocumentBatch;
   /**
    * Listeners see the writes at once. The promise settles only when the server has answered,
-   * so it stays open while the device is offline. Batches apply in the order they were committed.
+   * so it stays open while the device is offline. Batches apply in the order they were committed. It
+   * rejects once the listeners have been told that the writes are taken back.
    */
   commit(): Promise<void>;
 }

@@ -13,6 +13,7 @@ export {
   getDocs,
   limit,
   onSnapshot,
+  onSnapshotsInSync,
   orderBy,
   type Query,
   type QueryDocumentSnapshot,

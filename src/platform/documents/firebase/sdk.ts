@@ -18,6 +18,7 @@ export {
   getDocs,
   limit,
   onSnapshot,
+  onSnapshotsInSync,
   orderBy,
   type Query,
   type QueryDocumentSnapshot,

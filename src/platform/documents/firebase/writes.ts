@@ -2,8 +2,8 @@ import type { Write } from '@/platform/documents/batch';
 import * as sdk from './sdk';
 import { type ClientFields, fieldsToClient } from './values';
 
-/** Settles when the server has answered. */
-export function commitWrites(db: sdk.Firestore, writes: readonly Write[]): Promise<void> {
+/** Settles when the server has answered. The client tells of a refusal before it tells its listeners. */
+export async function commitWrites(db: sdk.Firestore, writes: readonly Write[]): Promise<void> {
   const batch = sdk.writeBatch(db);
   for (const write of writes) {
     const document = sdk.doc(db, write.path);
@@ -11,8 +11,27 @@ export function commitWrites(db: sdk.Firestore, writes: readonly Write[]): Promi
     else if (write.type === 'update') updateFields(batch, document, fieldsToClient(write.fields));
     else batch.delete(document);
   }
-  return batch.commit();
+  try {
+    await batch.commit();
+  } catch (error) {
+    await listenersAreInSync(db);
+    throw error;
+  }
 }
+
+/** Should the client never say so, the refusal must be told all the same. */
+const syncTimeout = 1000;
+
+const listenersAreInSync = (db: sdk.Firestore) =>
+  new Promise<void>((resolve) => {
+    const timer = setTimeout(() => end(), syncTimeout);
+    const stop = sdk.onSnapshotsInSync(db, () => end());
+    const end = () => {
+      clearTimeout(timer);
+      stop();
+      resolve();
+    };
+  });
 
 /** What the clients refuse in the text of a field's path. */
 const reserved = /[~*/[\]]/;

@@ -26,18 +26,18 @@ export function AlertDialog({ alert, onClose }: AlertDialogProps) {
 
   return (
     <ModalLayer
-      label={message ? `${title}. ${message}` : title}
+      label={[title, message].filter(Boolean).join('. ')}
       onBackButton={dismiss}
       onTouchBackdrop={dismiss}
     >
       <ScrollView style={styles.texts} contentContainerStyle={styles.textsContent}>
-        <Text role="heading" style={[typography.semiBold16px, { color: palette.neutralShare1.main }]}>
-          {title}
-        </Text>
-        {message ? (
-          <Text style={[typography.normal14px, styles.message, { color: palette.neutralShare3.main }]}>
-            {message}
+        {title ? (
+          <Text role="heading" style={[typography.semiBold16px, { color: palette.neutralShare1.main }]}>
+            {title}
           </Text>
+        ) : null}
+        {message ? (
+          <Text style={[typography.normal14px, { color: palette.neutralShare3.main }]}>{message}</Text>
         ) : null}
       </ScrollView>
       <DialogButtons buttons={buttons.map((button) => ({ ...button, onPress: () => press(button) }))} />
@@ -47,6 +47,5 @@ export function AlertDialog({ alert, onClose }: AlertDialogProps) {
 
 const styles = StyleSheet.create({
   texts: { flexGrow: 0, flexShrink: 1 },
-  textsContent: { paddingHorizontal: 24, paddingTop: 24, paddingBottom: 12 },
-  message: { marginTop: 12 },
+  textsContent: { paddingHorizontal: 24, paddingTop: 24, paddingBottom: 12, gap: 12 },
 });

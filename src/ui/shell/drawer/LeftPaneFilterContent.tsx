@@ -13,8 +13,9 @@ import type { AppDispatch } from '@/core/store/operation';
 import { setMainLeftPaneSelectedId } from '@/core/uiState/actions';
 import { sortFiltersByName } from '@/core/utils';
 import { AppScreens, PopUpKey } from '@/core/vocabulary';
+import { deleteAdvanceFilter } from '@/operations/filters';
 import { ColorCircle } from '@/ui/kit/chips';
-import { useActionSheetWithCancel } from '@/ui/kit/dialogs';
+import { useActionSheetWithCancel, useAlert } from '@/ui/kit/dialogs';
 import { LeftPaneFiltersIcon, LeftPaneFiltersPlusIcon } from '@/ui/kit/icons';
 import { useTheme } from '@/ui/kit/theme';
 import { TouchableWrapper } from '@/ui/kit/touchables';
@@ -32,6 +33,7 @@ export const LeftPaneFilterContent = memo(function LeftPaneFilterContent({
 }) {
   const dispatch = useDispatch<AppDispatch>();
   const { showZtActionSheetWithOptions } = useActionSheetWithCancel();
+  const { createTwoButtonAlert } = useAlert();
   const filters = useSelector(getAdvancedFilterList);
   const sortedFilters = useMemo(() => [...filters].sort(sortFiltersByName), [filters]);
   const selectedId = useSelector(getMainLeftPaneSelectedId);
@@ -43,6 +45,22 @@ export const LeftPaneFilterContent = memo(function LeftPaneFilterContent({
   const addFilter = () => {
     Logger.addAction('mobile_add_filter_plus_pressed');
     openEditor(null);
+  };
+
+  const confirmDeletion = (filterId: string) => {
+    const remove = () => dispatch(deleteAdvanceFilter(filterId));
+    createTwoButtonAlert('', 'Delete Filter? ', 'DELETE', remove, 'CANCEL', undefined, true);
+  };
+
+  const offerActions = (filterId: string) => {
+    const actions = [
+      ...(hasEditor ? [{ text: 'Edit Filter', run: () => openEditor(filterId) }] : []),
+      { text: 'Delete Filter', run: () => confirmDeletion(filterId) },
+    ];
+    showZtActionSheetWithOptions(
+      actions.map(({ text }) => text),
+      (index) => actions[index]?.run(),
+    );
   };
 
   const showFilter = (filterId: string) => {
@@ -66,11 +84,7 @@ export const LeftPaneFilterContent = memo(function LeftPaneFilterContent({
             filter={filter}
             isSelected={filter.id === selectedId}
             onPress={() => showFilter(filter.id)}
-            onLongPress={
-              hasEditor
-                ? () => showZtActionSheetWithOptions(['Edit Filter'], () => openEditor(filter.id))
-                : undefined
-            }
+            onLongPress={() => offerActions(filter.id)}
           />
         ))}
       </View>
@@ -98,7 +112,7 @@ interface FilterRowProps {
   readonly filter: AdvancedFilter;
   readonly isSelected: boolean;
   readonly onPress: () => void;
-  readonly onLongPress: (() => void) | undefined;
+  readonly onLongPress: () => void;
 }
 
 function FilterRow({ filter, isSelected, onPress, onLongPress }: FilterRowProps) {

@@ -9,6 +9,7 @@ import { setAppOpeningStartPage } from '@/core/uiState/mobile';
 import { createTestStore } from '@/core/uiState/testStore';
 import type { AppScreens } from '@/core/vocabulary';
 import type { Platform } from '@/platform/types';
+import { DialogHost } from '@/ui/kit/dialogs';
 import { PlatformProvider } from '@/ui/kit/platform';
 import { MainDrawerNavigator } from '@/ui/shell/navigation/MainDrawerNavigator';
 import {
@@ -30,7 +31,9 @@ const signOut = vi.hoisted(() => {
   );
   return vi.fn<() => Promise<void>>();
 });
+const deleteAdvanceFilter = vi.hoisted(() => vi.fn((id: string) => ({ type: `delete ${id}` })));
 vi.mock('@/operations/account', () => ({ signOut: () => signOut }));
+vi.mock('@/operations/filters', () => ({ deleteAdvanceFilter }));
 vi.mock('@/ui/shell/popups/available', () => ({ isPopUpAvailable: () => true }));
 
 afterEach(cleanup);
@@ -45,6 +48,7 @@ function openApp(startPage: AppScreens = 'TaskTreeScreen') {
         <NavigationContainer ref={navigationRef}>
           <MainDrawerNavigator appOpeningStartPage={startPage} />
         </NavigationContainer>
+        <DialogHost />
       </PlatformProvider>
     </Provider>,
   );
@@ -53,6 +57,14 @@ function openApp(startPage: AppScreens = 'TaskTreeScreen') {
 }
 
 const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
+function pressLong(name: string) {
+  vi.useFakeTimers();
+  const button = screen.getByRole('button', { name });
+  fireEvent.mouseDown(button, { buttons: 1 });
+  act(() => void vi.advanceTimersByTime(1000));
+  fireEvent.mouseUp(button);
+  vi.useRealTimers();
+}
 const getSelected = () =>
   screen.queryAllByRole('button', { current: 'page' }).map((item) => item.textContent);
 
@@ -86,19 +98,36 @@ test('the keyboard reaches the open drawer only, and then the button that opened
   expect(document.activeElement).toBe(button);
 });
 
-test('saved filters are listed by name, and shown by a press', () => {
-  const { store } = openApp();
+function openAppWithFilters() {
+  const app = openApp();
   const filters = [
     { id: 'f1', name: 'Work' },
     { id: 'f2', name: 'errands' },
   ];
   act(() => {
-    store.dispatch({
+    app.store.dispatch({
       type: ActionType.LISTENER_RESPONSE,
       payload: { ordered: filters },
       meta: { storeAs: 'filters' },
     });
   });
+  return app;
+}
+
+test('a saved filter is deleted once the user has confirmed it', () => {
+  openAppWithFilters();
+  press('Filters');
+  for (const answer of ['CANCEL', 'DELETE']) {
+    pressLong('Work');
+    press('Delete Filter');
+    expect(deleteAdvanceFilter).not.toHaveBeenCalled();
+    press(answer);
+  }
+  expect(deleteAdvanceFilter).toHaveBeenCalledExactlyOnceWith('f1');
+});
+
+test('saved filters are listed by name, and shown by a press', () => {
+  const { store } = openAppWithFilters();
   expect(screen.queryByText('Work')).toBeNull();
   press('Filters');
   expect(screen.getAllByText(/work|errands/i).map((name) => name.textContent)).toEqual(['errands', 'Work']);

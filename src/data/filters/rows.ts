@@ -1,0 +1,91 @@
+import type { Task } from '@/core/documents';
+import type { ListRow } from '@/core/store/state';
+import { hasDirectPlan, hasDirectPriority } from '@/queries/taskPredicates';
+import { hasCascadePlan, isScheduledAbleNode, type ParentChildMap, type SessionRow } from './itemTests';
+import type { Reason } from './selection';
+import {
+  getUserTimeZone,
+  prepareSortObjectForSession,
+  prepareSortOfTask,
+  type SortOptions,
+} from './sortKeys';
+
+/** A task as a filter lists it. */
+export interface TaskRow extends Task {
+  readonly sortOptions: SortOptions;
+  readonly directPriority: boolean;
+  readonly directPlan: boolean;
+  readonly isParent: boolean;
+  readonly isScheduledAble: boolean;
+  /** Only the priority board asks. */
+  readonly hasCascadingPlan?: boolean;
+}
+
+export interface FilteredSessionRow extends SessionRow {
+  readonly sortOptions: SortOptions;
+  readonly isParent: boolean;
+}
+
+/** Where a row stands beside others of its kind. */
+interface Circumstances {
+  readonly parentChildMap: ParentChildMap;
+  /** Minutes. */
+  readonly defaultDuration?: number;
+  /** The priority board asks for more. */
+  readonly forBoard: boolean;
+}
+
+/**
+ * As long as an item and the values that its row is made with stay the same, the row is the same object from one run
+ * to the next, so that nothing redraws for it.
+ */
+function rememberRows<Item extends object, Row>() {
+  const known = new WeakMap<Item, { readonly values: readonly unknown[]; readonly row: Row }>();
+  return (item: Item, values: readonly unknown[], makeRow: () => Row): Row => {
+    const former = known.get(item);
+    if (former && values.every((value, place) => value === former.values[place])) return former.row;
+    const row = makeRow();
+    known.set(item, { values, row });
+    return row;
+  };
+}
+
+const rememberTaskRow = rememberRows<Task, TaskRow>();
+const rememberSessionRow = rememberRows<SessionRow, FilteredSessionRow>();
+
+export function toTaskRow(
+  task: Task,
+  { plan, event }: Reason,
+  { parentChildMap, defaultDuration, forBoard }: Circumstances,
+): TaskRow {
+  const isParent = Boolean(parentChildMap[task.id]);
+  const values = [isParent, defaultDuration, forBoard, plan?.end, event?.start, getUserTimeZone()];
+  return rememberTaskRow(task, values, () => ({
+    ...task,
+    sortOptions: prepareSortOfTask(task, plan, event, defaultDuration),
+    directPriority: hasDirectPriority(task),
+    directPlan: hasDirectPlan(task),
+    isParent,
+    isScheduledAble: isScheduledAbleNode(task, parentChildMap),
+    ...(forBoard && { hasCascadingPlan: hasCascadePlan(task, parentChildMap) }),
+  }));
+}
+
+export function toSessionRow(
+  session: SessionRow,
+  { event }: Reason,
+  { parentChildMap, defaultDuration }: Circumstances,
+): FilteredSessionRow {
+  const isParent = Boolean(parentChildMap[session.task.id]);
+  return rememberSessionRow(session, [isParent, defaultDuration, event?.start, getUserTimeZone()], () => ({
+    ...session,
+    sortOptions: prepareSortObjectForSession(session, event, defaultDuration),
+    isParent,
+  }));
+}
+
+export type FilterRow = TaskRow | FilteredSessionRow;
+
+/** The former list where nothing in it changed. */
+export const keepList = <Row extends ListRow>(former: readonly ListRow[], rows: readonly Row[]) =>
+  former.length === rows.length && rows.every((row, place) => row === former[place]) ? former : rows;

@@ -1,0 +1,89 @@
+import { Logger } from '@/core/logging/logger';
+import { orderToData, recordOfDocument } from '@/core/selectors';
+import { ShareCodeValues } from '@/core/shared/shareCodeValues';
+import type { ListenerPayload, ListenerResponseAction } from '@/core/store/actions';
+import { ActionType } from '@/core/store/actionTypes';
+import type { Operation } from '@/core/store/operation';
+import { rootReducer } from '@/core/store/rootReducer';
+import type { RootState, StoredDocuments } from '@/core/store/state';
+import type { Condition } from '@/platform/documents/types';
+import { type DocumentChanges, logReadCount, processDocChanges } from './changes';
+import { unsubscribeListener } from './registry';
+
+/** A new result, for those who work out more from it. */
+export interface Arrival<Document> extends DocumentChanges<Document> {
+  readonly ordered: readonly Document[];
+  /** The store as it will be with the documents in their place. */
+  readonly state: RootState;
+  /** The store as it still is. */
+  readonly former: RootState;
+  /** The listener has just started, so that all documents are new to it. */
+  readonly isFirstLoad: boolean;
+}
+
+export interface CollectionListener<Document> {
+  readonly collection: string;
+  /** What else the store takes over in the same step. */
+  readonly derive?: (arrival: Arrival<Document>) => ListenerPayload;
+  /** Runs some time after documents have left the result. */
+  readonly settle?: () => Operation;
+}
+
+/** Time enough for another listener to deliver what has left this one. */
+const SETTLING_TIME = 1000;
+
+/**
+ * Keeps the user's documents of a collection in the store, in place of what the store key followed before.
+ * Each result is worked out and dispatched in one go, so that nothing can come in between.
+ */
+export const listen =
+  <Key extends keyof StoredDocuments>(
+    storeAs: Key,
+    { collection, derive, settle }: CollectionListener<StoredDocuments[Key]>,
+    conditions: readonly Condition[] = [],
+  ): Operation =>
+  (dispatch, getState, { getFirestore }) => {
+    unsubscribeListener(storeAs);
+    const { uid } = getState().firebase.auth;
+    if (!uid) return;
+    const where: readonly Condition[] = [['userId', '==', uid], ...conditions];
+    Logger.logInfo('listen', null, 'before_call_query', { collection, now: Date.now() });
+
+    const isCurrent = () => ShareCodeValues.unsubscribe[storeAs] === stop;
+    let isFirstLoad = true;
+    const stop = getFirestore().watchQuery({ collection, where }, (snapshot) => {
+      if (!isCurrent()) return;
+      Logger.consoleLog(`${storeAs} snapshot listener fired`);
+      const former = getState();
+      const ordered = snapshot.documents.map((document) => recordOfDocument<StoredDocuments[Key]>(document));
+      const changes = processDocChanges<StoredDocuments[Key]>(snapshot.changes);
+      logReadCount(collection, changes);
+      const documents = { data: ordered.length > 0 ? orderToData(ordered) : null, ordered };
+      const deliver = (derived?: ListenerPayload) =>
+        ({
+          type: ActionType.LISTENER_RESPONSE,
+          payload: { ...derived, ...documents },
+          meta: { collection, storeAs, where },
+          merge: { docs: true, collections: true },
+        }) satisfies ListenerResponseAction;
+      const derived = attempt(collection, () =>
+        derive?.({ ...changes, ordered, former, isFirstLoad, state: rootReducer(former, deliver()) }),
+      );
+      dispatch(deliver(derived));
+      isFirstLoad = false;
+      if (settle && changes.removed.length > 0) {
+        setTimeout(() => isCurrent() && dispatch(settle()), SETTLING_TIME);
+      }
+    });
+    ShareCodeValues.unsubscribe[storeAs] = stop;
+  };
+
+/** What can't be worked out is reported, and is no reason to keep the documents from arriving. */
+export function attempt<Result>(subject: string, work: () => Result): Result | undefined {
+  try {
+    return work();
+  } catch (error) {
+    Logger.logError('listen', null, 'listener_result_failed', { subject, error });
+    return undefined;
+  }
+}

@@ -1,0 +1,68 @@
+import type { Task } from '@/core/documents';
+import { isSameSession } from '@/core/getters/session';
+import { getFilteredTasks, getLastFilter, getToggleFilter } from '@/core/selectors';
+import { ShareCodeValues } from '@/core/shared/shareCodeValues';
+import type { ListRow, RootState } from '@/core/store/state';
+import { ViewFilter } from '@/core/vocabulary';
+import { inTrashTask, sortWithLevelSorting } from '@/queries/taskPredicates';
+import { find, getRootOfBreadCrumbs } from '@/queries/tasks';
+import { isTaskInView, passesToggleFilter } from '@/queries/views';
+import { keepList, updateList, withoutDocuments } from './lists';
+
+type Tasks = readonly Task[];
+
+/** Favourites come from the active tasks alone. */
+export function updateFavoriteTasks(favorites: Tasks, arrived: Tasks, removed: Tasks): Tasks {
+  const result = updateList(withoutDocuments(favorites, removed), arrived, (task) =>
+    task.favorite === true && !inTrashTask(task) ? 'list' : 'remove',
+  );
+  return result === favorites ? favorites : [...result].sort(sortWithLevelSorting);
+}
+
+export const updateSearchedTasks = (searched: Tasks, arrived: Tasks): Tasks =>
+  updateList(searched, arrived, (task) => (inTrashTask(task) ? 'remove' : 'update'));
+
+export const refreshBreadCrumbs = (breadCrumbs: Tasks, arrived: Tasks): Tasks =>
+  updateList(breadCrumbs, arrived, () => 'update');
+
+/** The tasks of the current view. */
+export function updateFilteredTasks(state: RootState, arrived: Tasks, removed: Tasks): Tasks {
+  const view = getLastFilter(state);
+  const treeRoot = getRootOfBreadCrumbs(state);
+  const listed = getFilteredTasks(state);
+  // A task that leaves one query can be on its way into the other one. Only a deletion takes it off the list,
+  // and elsewhere than in the trash that shows a little later.
+  const deleted = view === ViewFilter.TRASH ? removed.filter(({ id }) => !find(id, state)) : [];
+  const result = updateList(withoutDocuments(listed, deleted), arrived, (task) => {
+    if (isTaskInView(task, view, treeRoot, state)) return 'list';
+    // Nothing vanishes under the user's finger.
+    return view === ViewFilter.SUGGESTION && ShareCodeValues.keepFilteredData ? 'update' : 'remove';
+  });
+  if (result === listed || view === ViewFilter.SUGGESTION) return result;
+  const toggleFilter = getToggleFilter(state);
+  const shown = result.filter(
+    (task) =>
+      passesToggleFilter(task, toggleFilter) || (view === ViewFilter.TREE && task.id === treeRoot?.id),
+  );
+  return keepList(listed, shown);
+}
+
+/** The rows of a filter that runs in a popup: tasks, and single sessions of recurring tasks. */
+export function updateFilterRows(rows: readonly ListRow[], arrived: Tasks): readonly ListRow[] {
+  if (rows.length === 0) return rows;
+  const tasks = new Map(arrived.map((task) => [task.id, task]));
+  const result = rows.flatMap((row) => {
+    const task = tasks.get(row.task?.id ?? row.id ?? '');
+    if (!task) return row;
+    return inTrashTask(task) ? [] : updateRow(row, task);
+  });
+  return keepList(rows, result);
+}
+
+function updateRow(row: ListRow, task: Task): ListRow {
+  if (!row.task) return task;
+  const sessionProps = task.recurrenceInfo?.exceptions?.find(({ sessionId }) =>
+    isSameSession(sessionId, row.sessionProps?.sessionId),
+  );
+  return { ...row, task, sessionProps: sessionProps ?? row.sessionProps };
+}

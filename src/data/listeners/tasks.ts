@@ -1,0 +1,120 @@
+import type { Task } from '@/core/documents';
+import { Logger } from '@/core/logging/logger';
+import {
+  getBreadCrumbsStack,
+  getEnableSearch,
+  getFilteredDataForPopup,
+  getFilteredTasks,
+  getInboxNodeId,
+  getRootNodeId,
+  getSearchedTasks,
+} from '@/core/selectors';
+import { ShareCodeValues } from '@/core/shared/shareCodeValues';
+import type { ListenerPayload } from '@/core/store/actions';
+import { ActionType } from '@/core/store/actionTypes';
+import type { Operation } from '@/core/store/operation';
+import { rootReducer } from '@/core/store/rootReducer';
+import type { ListRow, RootState } from '@/core/store/state';
+import { inTrashTask } from '@/queries/taskPredicates';
+import { getActiveTasksMap, getFavoriteTasks, getTaskList, isVoidTask } from '@/queries/tasks';
+import { populateFavoriteTrees, populateSearchTrees, populateTrees } from '@/queries/trees';
+import { refreshDetailSnippet } from './detailSnippet';
+import type { Arrival } from './listen';
+import { keepList } from './lists';
+import {
+  refreshBreadCrumbs,
+  updateFavoriteTasks,
+  updateFilteredTasks,
+  updateFilterRows,
+  updateSearchedTasks,
+} from './taskLists';
+
+export function deriveFromActiveTasks(arrival: Arrival<Task>): ListenerPayload {
+  const { state, added, modified, removed, ordered } = arrival;
+  reportMissingRoots(state, removed);
+  const inboxId = getInboxNodeId(state);
+  const isInInbox = (task: Task) => inboxId && task.ancestors?.includes(inboxId) && !inTrashTask(task);
+  return {
+    ...updateLists(arrival, {
+      favoriteTasks: updateFavoriteTasks(getFavoriteTasks(state), [...added, ...modified], removed),
+    }),
+    inboxCount: ordered.filter(isInInbox).length,
+    activeQueryHasTrashed: hasTrashed(arrival),
+  };
+}
+
+export const deriveFromCompletedTasks = (arrival: Arrival<Task>): ListenerPayload => ({
+  ...updateLists(arrival),
+  completedQueryHasTrashed: hasTrashed(arrival),
+});
+
+const hasTrashed = ({ ordered, state }: Arrival<Task>): boolean =>
+  ordered.some((task) => task.inTrash && !isVoidTask(task, state));
+
+function reportMissingRoots(state: RootState, removed: readonly Task[]): void {
+  const tasks = getActiveTasksMap(state);
+  const isMissing = (id: string | null | undefined) => Boolean(id && !tasks[id]);
+  if (!isMissing(getRootNodeId(state)) && !isMissing(getInboxNodeId(state))) return;
+  Logger.logInfo('deriveFromActiveTasks', null, 'root_or_inbox_does_not_loaded', {
+    removed: removed.map(({ id }) => id),
+  });
+}
+
+/** What the screens show of the tasks, each part the same object where the arrived tasks don't touch it. */
+function updateLists(
+  { state, added, modified, removed, isFirstLoad }: Arrival<Task>,
+  ofActiveTasks: Pick<ListenerPayload, 'favoriteTasks'> = {},
+): ListenerPayload {
+  ShareCodeValues.lastUpdateTimestampInData = Date.now();
+  const arrived = [...added, ...modified];
+  const openId = state.taskReducer.taskPropsForDetailSnippet.id;
+  const isOpen = ({ id }: Task) => id === openId;
+  const isBelowOpen = ({ ancestors }: Task) => Boolean(openId && ancestors?.includes(openId));
+  const lists: ListenerPayload = {
+    ...ofActiveTasks,
+    filteredTasks: updateFilteredTasks(state, arrived, removed),
+    searchedTasks: updateSearchedTasks(getSearchedTasks(state), arrived),
+    filteredDataForPopup: updateFilterRows(getFilteredDataForPopup(state), arrived),
+    breadCrumbsStack: refreshBreadCrumbs(getBreadCrumbsStack(state), arrived),
+    ...(arrived.some((task) => isOpen(task) || isBelowOpen(task)) &&
+      refreshDetailSnippet(state, { task: arrived.find(isOpen) })),
+  };
+  return { ...lists, ...refreshTrees(state, lists, isFirstLoad), isFirstLoad };
+}
+
+function refreshTrees(state: RootState, lists: ListenerPayload, isFirstLoad = false): ListenerPayload {
+  const next = rootReducer(state, { type: ActionType.LISTENER_RESPONSE, payload: lists });
+  const favorites = getFavoriteTasks(next);
+  const isOutlineOld =
+    isFirstLoad || !next.taskTreeReducer.trees || getFilteredTasks(next) !== getFilteredTasks(state);
+  return {
+    // A first load ends a search.
+    ...(getEnableSearch(next) && !isFirstLoad
+      ? { trees: populateSearchTrees(next, getSearchedTasks(next)).trees }
+      : isOutlineOld && populateTrees(next)),
+    ...((isFirstLoad || favorites !== getFavoriteTasks(state)) && populateFavoriteTrees(next, favorites)),
+  };
+}
+
+/**
+ * A task that left one query without turning up in the other is gone: deleted on another device, or created by
+ * a write that was refused.
+ */
+export const dropDeletedTasks = (): Operation => (dispatch, getState) => {
+  const state = getState();
+  const ids = new Set(getTaskList(state).map(({ id }) => id));
+  const isLoaded = ({ id, task }: ListRow) => ids.has(task?.id ?? id ?? '');
+  const loadedOf = <Row extends ListRow>(rows: readonly Row[]) => keepList(rows, rows.filter(isLoaded));
+  const listed: readonly ListRow[] = [
+    ...getFilteredTasks(state),
+    ...getSearchedTasks(state),
+    ...getFilteredDataForPopup(state),
+  ];
+  if (listed.every(isLoaded)) return;
+  const lists = {
+    filteredTasks: loadedOf(getFilteredTasks(state)),
+    searchedTasks: loadedOf(getSearchedTasks(state)),
+    filteredDataForPopup: loadedOf(getFilteredDataForPopup(state)),
+  };
+  dispatch({ type: ActionType.LISTENER_RESPONSE, payload: { ...lists, ...refreshTrees(state, lists) } });
+};

@@ -1,0 +1,140 @@
+import type { Task } from '@/core/documents';
+import type { RootState } from '@/core/store/state';
+import { isObject } from '@/core/utils';
+import { type ChangeSet, FirestoreOperation, type UpdateObject } from '@/model/changes';
+import type { DocumentPath, Documents } from '@/platform/documents/types';
+import { findPlan } from '@/queries/plans';
+import { find } from '@/queries/tasks';
+import { type Change, getPath, listChanges, toChangeSet } from './changeSets';
+import type { Fields } from './fields';
+import type { Command, Journal } from './journal';
+import type { Write } from './writes';
+
+interface Context {
+  readonly getState: () => RootState;
+  readonly documents: Documents;
+  readonly journal: Journal;
+  readonly command: Command;
+}
+
+/**
+ * What is left to write of a refused change set: nothing of documents that are gone, and nothing that later
+ * changes have settled. No value where the two contradict each other, so that the refusal stands.
+ */
+export async function getSecondAttempt(
+  refused: ChangeSet,
+  { getState, documents, journal, command }: Context,
+): Promise<ChangeSet | undefined> {
+  const paths = new Set(listChanges(refused).map(({ path }) => path));
+  const getLaterBatches = () =>
+    journal.getBatchesAfter(command).filter(({ writes }) => writes.some(({ path }) => paths.has(path)));
+
+  let missing: ReadonlySet<DocumentPath>;
+  do {
+    await Promise.all(getLaterBatches().map(({ whenAnswered }) => whenAnswered));
+    missing = await findMissing(refused, documents);
+  } while (getLaterBatches().some(({ answer }) => answer === 'waiting'));
+
+  const later = getLaterBatches().flatMap(({ writes }) => writes);
+  const rest = layUnder(withoutMissing(refused, missing), later);
+  return rest && agreeOnPlans(refused, rest, getState());
+}
+
+/** From the path of each plan and event to that of its task. */
+function getTaskPaths({ plans = {}, events = {} }: ChangeSet): ReadonlyMap<DocumentPath, DocumentPath> {
+  const paths = new Map<DocumentPath, DocumentPath>();
+  for (const [kind, updates] of Object.entries({ plans, events })) {
+    for (const [id, { original, changes }] of Object.entries(updates)) {
+      const { taskId } = { ...original, ...changes };
+      if (taskId) paths.set(`${kind}/${id}`, getPath('tasks', taskId));
+    }
+  }
+  return paths;
+}
+
+/** Asks the database, as the store holds only what the screens need. */
+async function findMissing(changes: ChangeSet, documents: Documents): Promise<ReadonlySet<DocumentPath>> {
+  const list = listChanges(changes);
+  const added = new Set(
+    list.filter(({ update }) => update.method === FirestoreOperation.ADD).map(({ path }) => path),
+  );
+  const needed = new Set([...list.map(({ path }) => path), ...getTaskPaths(changes).values()]);
+  const missing = [...needed].map(async (path) => {
+    const isMissing = !added.has(path) && !(await exists(path, documents));
+    return isMissing ? [path] : [];
+  });
+  return new Set((await Promise.all(missing)).flat());
+}
+
+async function exists(path: DocumentPath, documents: Documents): Promise<boolean> {
+  try {
+    return (await documents.readDocument(path)).data !== undefined;
+  } catch (error) {
+    // What may not be read may not be written either. Offline nobody knows, so the server has to say.
+    return !(isObject(error) && 'code' in error && error.code === 'permission-denied');
+  }
+}
+
+function withoutMissing(changes: ChangeSet, missing: ReadonlySet<DocumentPath>): ChangeSet {
+  const taskPaths = getTaskPaths(changes);
+  return toChangeSet(
+    listChanges(changes).filter(({ path }) => !missing.has(path) && !missing.has(taskPaths.get(path) ?? '')),
+  );
+}
+
+/** The changes as if the later writes had come after them. */
+function layUnder(changes: ChangeSet, later: readonly Write[]): ChangeSet | undefined {
+  const rest: Change[] = [];
+  for (const change of listChanges(changes)) {
+    const writes = later.filter(({ path }) => path === change.path);
+    // Since then the document was deleted, or written as a whole.
+    if (writes.some(({ type }) => type !== 'update')) continue;
+    const { update } = change;
+    // Somebody went on working with a document that was to be deleted.
+    if (writes.length > 0 && update.method === FirestoreOperation.DELETE) return undefined;
+    const left = writes.reduce((fields, write) => withoutWritten(fields, write.fields), update.changes);
+    rest.push({ ...change, update: { ...update, changes: left } });
+  }
+  return toChangeSet(rest);
+}
+
+function withoutWritten<Record extends object>(record: Record, written: Fields, prefix = ''): Record {
+  const rest = { ...record };
+  for (const [name, value] of Object.entries(record)) {
+    const path = `${prefix}${name}`;
+    if (path in written) Reflect.deleteProperty(rest, name);
+    else if (isObject(value) && Object.keys(written).some((key) => key.startsWith(`${path}.`))) {
+      Reflect.set(rest, name, withoutWritten(value, written, `${path}.`));
+    }
+  }
+  return rest;
+}
+
+/**
+ * Plans come and go together with their names in the list of their task. The list was made when other changes
+ * were visible, and some of those may have failed for good: what they brought is left out, and where they kept
+ * a plan that the list no longer names, the two contradict each other.
+ */
+function agreeOnPlans(refused: ChangeSet, rest: ChangeSet, state: RootState): ChangeSet | undefined {
+  const isPlanned = (id: string, method: FirestoreOperation) => refused.plans?.[id]?.method === method;
+  const tasks: Record<string, UpdateObject<Task>> = {};
+  for (const [id, update] of Object.entries(rest.tasks ?? {})) {
+    tasks[id] = update;
+    const isDeleted = update.method === FirestoreOperation.DELETE;
+    const isAboutPlans = isDeleted || refused.tasks?.[id]?.changes.zentConfig?.plans;
+    if (!isAboutPlans || update.method === FirestoreOperation.ADD) continue;
+
+    const stored = (find(id, state)?.zentConfig?.plans ?? []).filter((planId) => findPlan(planId, state));
+    // A later change may have settled the list already. The plans that come or go need it all the same.
+    const { plans: asked = stored } = { ...update.changes.zentConfig };
+    const plans = isDeleted
+      ? []
+      : asked.filter((planId) => findPlan(planId, state) || isPlanned(planId, FirestoreOperation.ADD));
+    const isLost = (planId: string) =>
+      !plans.includes(planId) && !isPlanned(planId, FirestoreOperation.DELETE);
+    if (stored.some(isLost)) return undefined;
+    const zentConfig = { ...update.changes.zentConfig, plans };
+    if (!isDeleted) tasks[id] = { ...update, changes: { ...update.changes, zentConfig } };
+  }
+  return { ...rest, tasks };
+}

@@ -1,0 +1,141 @@
+import type { CalendarEvent, Task } from '@/core/documents';
+import { Logger } from '@/core/logging/logger';
+import { getDefaultPriorityLevel } from '@/core/selectors';
+import type { RootState } from '@/core/store/state';
+import { cutText } from '@/core/utils';
+import {
+  type Changes,
+  createUpdateObject,
+  FirestoreOperation,
+  mergeChanges,
+  type Original,
+  type UpdateObject,
+} from '@/model/changes';
+import { ServiceMessages } from '@/model/messages';
+import { getEffectivePriority } from '@/priorities/numbers';
+import { findEvent } from '@/queries/events';
+import { getBudgetZone, hasPlan, inTrashTask, isCompleteTask } from '@/queries/taskPredicates';
+import { find } from '@/queries/tasks';
+import { isPlannedThoughCompleted } from './check';
+import { type Fields, withInvalidOutcome } from './fields';
+
+export interface TaskWrite {
+  readonly method: FirestoreOperation;
+  /** The task before the write: as the store holds it, if it does. */
+  readonly original: Original<Task>;
+  readonly changes: Fields;
+  /** Why the task must not be written. */
+  readonly error?: string;
+  /** Events that have to change together with the task. */
+  readonly events: Changes<CalendarEvent>;
+}
+
+const longestName = 999;
+
+/** Brings along with a task's changes whatever the scheduler and the queries derive from them. */
+export function manageScheduleCandidateAndCompleteFlags(
+  taskId: string,
+  { method, original, changes }: UpdateObject<Task>,
+  state: RootState,
+): TaskWrite {
+  if (method === FirestoreOperation.DELETE) return { method, original, changes: { ...changes }, events: {} };
+  const before = find(taskId, state) ?? original;
+  const after = mergeChanges(before, changes);
+  const schedulingCandidate = isSchedulingCandidate(after);
+  const { zentConfig, inheritedConfigs, ...others } = changes;
+  if ('schedulingCandidate' in others) {
+    Logger.logError(
+      'manageScheduleCandidateAndCompleteFlags',
+      taskId,
+      'schedulingCandidate_in_task_level-error',
+      { method },
+    );
+  }
+  return {
+    method,
+    original: before,
+    changes: {
+      ...others,
+      ...(!schedulingCandidate && { schedulingOutcome: null }),
+      ...(others.name && getNameFields(others.name, before)),
+      // Single settings, so that those that others set meanwhile stay.
+      ...(method === FirestoreOperation.UPDATE
+        ? {
+            ...toPaths('zentConfig', { ...zentConfig, schedulingCandidate }),
+            ...toPaths('inheritedConfigs', inheritedConfigs),
+          }
+        : {
+            zentConfig: { ...after.zentConfig, schedulingCandidate },
+            ...(after.inheritedConfigs && { inheritedConfigs: after.inheritedConfigs }),
+          }),
+      ...getCompletionFields(after),
+      ...getPriorityFields(before, after, state),
+    },
+    error: findError(taskId, before, after, zentConfig),
+    events: getEventsToMove(after, state),
+  };
+}
+
+const scheduledBy = ['duration', 'zentConfig.plans', 'inheritedConfigs.plans'];
+
+/** Also marks the schedule as outdated where the changes touch what it rests on. */
+export function getTaskFields({ method, changes }: TaskWrite): Fields {
+  const isOutdated =
+    method === FirestoreOperation.UPDATE &&
+    scheduledBy.some((name) => name in changes) &&
+    !('schedulingOutcome' in changes);
+  return isOutdated ? { ...changes, ...withInvalidOutcome() } : changes;
+}
+
+function isSchedulingCandidate(task: Task): boolean {
+  if (inTrashTask(task) || isCompleteTask(task)) return false;
+  const own = task.zentConfig?.sequential;
+  const isSequential = own ?? task.inheritedConfigs?.sequential;
+  const hasDependency =
+    Boolean(task.dependents?.length) || task.dependencies?.some(({ type }) => type === 'BEFORE');
+  return hasPlan(task) || Boolean(isSequential) || Boolean(hasDependency);
+}
+
+/** Former names are kept with the task. */
+const getNameFields = (name: string, before: Original<Task>): Partial<Task> => ({
+  name: name.length > longestName ? cutText(name, longestName) : name,
+  ...(before.name && {
+    audits: [...(before.audits ?? []), { timestamp: Date.now(), value: before.name, field: 'name' }],
+  }),
+});
+
+const toPaths = (map: string, settings: object | undefined): Fields =>
+  Object.fromEntries(Object.entries(settings ?? {}).map(([key, value]) => [`${map}.${key}`, value]));
+
+function getCompletionFields(task: Task): Partial<Task> {
+  if (!isCompleteTask(task)) return { completed: false, completedAt: null };
+  const times = [task.zentConfig?.completedAt, task.inheritedConfigs?.completedAt];
+  // Other clients know this number as "completed, nobody knows when".
+  return { completed: true, completedAt: Math.min(...times.map((time) => time ?? Number.MAX_VALUE)) };
+}
+
+function getPriorityFields(before: Original<Task>, after: Task, state: RootState): Partial<Task> {
+  const priority = getEffectivePriority(after, getDefaultPriorityLevel(state));
+  const isKnown = priority === before.priority && after.priorityUpdatedAt;
+  return priority && !isKnown ? { priority, priorityUpdatedAt: Date.now() } : {};
+}
+
+function findError(
+  taskId: string,
+  before: Original<Task>,
+  after: Task,
+  changes: Task['zentConfig'],
+): string | undefined {
+  if (after.parent === taskId) return ServiceMessages.errorSetParentWithSelf;
+  return isPlannedThoughCompleted(changes, before) ? ServiceMessages.errorSetPlanForCompletedTask : undefined;
+}
+
+/** A fixed event lies in the zone of the task that was made for it. */
+function getEventsToMove(task: Task, state: RootState): TaskWrite['events'] {
+  const event = findEvent(task.fixedEventId, state);
+  const budgetZoneId = getBudgetZone(task) ?? null;
+  if (!event || (event.budgetZoneId ?? null) === budgetZoneId) return {};
+  return {
+    [event.id]: createUpdateObject<CalendarEvent>(event, { budgetZoneId }, FirestoreOperation.UPDATE),
+  };
+}

@@ -1,0 +1,51 @@
+import type { Task } from '@/core/documents';
+import type { Offered } from '@/core/store/actions';
+import { ActionType } from '@/core/store/actionTypes';
+import type { Operation } from '@/core/store/operation';
+import type { SelectedTask, TaskState, TaskTreeState } from '@/core/store/state';
+import { handleResponse, type Outcome } from '@/data/persistence/outcome';
+import { persistFireStoreData } from '@/data/persistence/persist';
+import type { ChangeSet, ServiceTexts } from '@/model/changes';
+
+/**
+ * The last step of every command that writes: starts the write of what a service returned and has its outcome
+ * told to the user. It waits for neither, as both can take hours while the device is offline.
+ */
+export const writeChanges =
+  (result: ChangeSet & ServiceTexts, outcome: Outcome): Operation =>
+  (dispatch, getState, { getFirestore }) => {
+    const { error, warning, info } = result;
+    const write = persistFireStoreData(getState, getFirestore(), result);
+    dispatch(handleResponse(write, { error, warning, info, ...outcome }));
+  };
+
+/** The dependency cycles that the server found. */
+export const setCycles = (cycles: TaskState['cycles']) => ({
+  type: ActionType.SET_CYCLES,
+  payload: { cycles },
+});
+
+export const updateTrees = (payload: Offered<TaskTreeState, 'trees' | 'expanded'>) => ({
+  type: ActionType.UPDATE_TREES,
+  payload,
+});
+
+/** Keeps one task for each reason. */
+export const selectTask = (taskSelectReason: string, task: Task) => ({
+  type: ActionType.SELECT_TASK,
+  payload: { taskSelectReason, task } satisfies SelectedTask,
+});
+
+export const clearSelectedTask = (taskSelectReason: string) => ({
+  type: ActionType.CLEAR_SELECTED_TASK,
+  payload: { taskSelectReason },
+});
+
+/** Drops the tasks of all reasons that contain the text. */
+export const clearSelectedTaskIncluding =
+  (text: string): Operation =>
+  (dispatch, getState) => {
+    const { selectedTasks = [] } = getState().taskReducer;
+    const payload = selectedTasks.filter(({ taskSelectReason }) => !taskSelectReason.includes(text));
+    dispatch({ type: ActionType.CLEAR_SELECTED_TASK_INCLUDING, payload });
+  };

@@ -1,0 +1,18 @@
+import * as items from './items';
+import * as levels from './levels';
+import {
+  getEffectivePriority,
+  getEndNumberOfPriorityLevel,
+  getPriorityWithCreationDate,
+  getStartNumberOfPriorityLevel,
+} from './numbers';
+
+/** Everything about priorities as one object. A module that needs a single function imports that function. */
+export const PriorityService = {
+  ...items,
+  ...levels,
+  getStartNumberOfPriorityLevel,
+  getEndNumberOfPriorityLevel,
+  getPriorityWithCreationDate,
+  calculateCombinationOfPriorityValues: getEffectivePriority,
+};

@@ -1,0 +1,96 @@
+import type { Task } from '@/core/documents';
+import { noEntries, noItems } from '@/core/getters/field';
+import type { ExpandedMap, Tree, TreeItem } from '@/core/store/state';
+import { taskGroupings } from './index/groupings';
+import { SortedGroups } from './index/sortedGroups';
+import { changesBetweenLists } from './listChanges';
+import { inTrashTask } from './taskPredicates';
+
+type Trees = readonly Tree[];
+
+/** What a tree is made of. Tasks in the trash are left out in any case. */
+export interface TreeSource {
+  readonly rootId: string;
+  readonly tasks: readonly Task[];
+  readonly expanded: ExpandedMap;
+  /** Left out with all that lies below it. */
+  readonly hiddenInboxId?: string | null;
+  /** Left out by itself. */
+  readonly hiddenTaskId?: string | null;
+}
+
+interface Growth extends TreeSource {
+  readonly trees: Trees;
+  readonly children: SortedGroups<Task>;
+}
+
+/** How each tree came about, so that the next one can be carried on from it. */
+const growths = new WeakMap<Trees, Growth>();
+
+const noChildren = SortedGroups.of<Task>(taskGroupings.parent, noItems);
+
+/**
+ * The tree of the tasks by their parents. Only what differs from the former tree is worked out: with 20,000
+ * tasks, making all items anew costs more than everything else that one arriving document sets off.
+ */
+export function growTree(source: TreeSource, former: Trees | null | undefined): Trees {
+  const { rootId, tasks, expanded, hiddenInboxId, hiddenTaskId } = source;
+  const growth = former ? growths.get(former) : undefined;
+  const isSameKind = growth?.hiddenInboxId === hiddenInboxId && growth?.hiddenTaskId === hiddenTaskId;
+  const last = isSameKind ? growth : undefined;
+
+  const isShown = (task: Task) =>
+    task.id !== hiddenTaskId && !inTrashTask(task) && isOutsideInbox(task, hiddenInboxId);
+  const changes = changesBetweenLists(last?.tasks ?? noItems, tasks, isShown);
+  const stale = new Set(differingKeys(last?.expanded ?? noEntries, expanded));
+  for (const [id, { before, after }] of changes) {
+    for (const staleId of [id, before?.parent, after?.parent]) if (staleId) stale.add(staleId);
+  }
+  if (last?.rootId === rootId && stale.size === 0) return last.trees;
+
+  const children = (last?.children ?? noChildren).with(changes.values());
+  const known = former?.[0]?.items ?? noEntries;
+  const items: Record<string, TreeItem> = last ? { ...known } : {};
+  for (const id of stale) {
+    const task = changes.has(id) ? changes.get(id)?.after : items[id]?.data.fireStoreData;
+    if (task) items[id] = toTreeDataItem(task, children.get(id), expanded, known[id]);
+    else delete items[id];
+  }
+  const trees = [{ rootId, items }];
+  growths.set(trees, { ...source, trees, children });
+  return trees;
+}
+
+/** Always true where no inbox is hidden. A task without a place in the tree counts as inside. */
+export const isOutsideInbox = (task: Task, inboxId: string | null | undefined): boolean =>
+  !inboxId || Boolean(!task.isInbox && task.ancestors && !task.ancestors.includes(inboxId));
+
+function differingKeys(a: ExpandedMap, b: ExpandedMap): readonly string[] {
+  if (a === b) return noItems;
+  return [...Object.keys(a).filter((id) => !(id in b)), ...Object.keys(b).filter((id) => !(id in a))];
+}
+
+/** The known item where it says the same already. */
+export function toTreeDataItem(
+  task: Task,
+  childTasks: readonly Task[],
+  expanded: ExpandedMap,
+  known: TreeItem | undefined,
+): TreeItem {
+  const ids = childTasks.map(({ id }) => id);
+  const hasChildren = ids.length > 0;
+  const isExpanded = hasChildren && task.id in expanded;
+  const hasSameChildren =
+    known?.children.length === ids.length && known.children.every((id, index) => id === ids[index]);
+  if (known && hasSameChildren && known.isExpanded === isExpanded && known.data.fireStoreData === task) {
+    return known;
+  }
+  return {
+    id: task.id,
+    hasChildren,
+    isExpanded,
+    isChildrenLoading: false,
+    data: { hover: false, openDetails: false, fireStoreData: task },
+    children: hasSameChildren ? known.children : ids,
+  };
+}
