@@ -46,6 +46,9 @@ const accounts: Accounts = {
 const app: FirebaseApp = {
   auth: () => accounts,
   analytics: () => ({ setUserId() {}, logEvent() {} }),
+  files() {
+    throw new Error('No files are kept here.');
+  },
 };
 
 const storage: ValueStorage = { read: async () => undefined, write: async () => {}, remove: async () => {} };

@@ -12,7 +12,9 @@ import { SearchScope, searchTasks } from '@/queries/search';
 import { find, getTaskList } from '@/queries/tasks';
 import { type Account, createAccount, rootId } from './account';
 import { startApp } from './app';
-import { compare, type Figure } from './measure';
+import { measureEvents } from './events';
+import { compare, type Figure, type Row } from './measure';
+import { measureSessions } from './sessions';
 
 type App = Awaited<ReturnType<typeof startApp>>;
 
@@ -171,18 +173,23 @@ async function measureAccount(taskCount: number): Promise<Figure[]> {
 const growthLimit = 2;
 const small = await measureAccount(2000);
 const large = await measureAccount(20_000);
-const rows = large.map(({ work, ratio, limit }, place) => {
+const rows: Row[] = large.map(({ work, ratio, limit }, place) => {
   const growth = ratio / (small[place]?.ratio ?? ratio);
   return { work, ratio, limit, growth, growthLimit: limit === null ? null : growthLimit };
 });
+const app = await startApp(createAccount(2000));
+app.deliverAll();
+rows.push(...(await measureEvents(app.store.getState())), await measureSessions());
 
 if (process.argv.includes('--json')) {
   console.log(JSON.stringify(rows, null, 2));
 } else {
-  console.log('At 20,000 tasks, as multiples of each yardstick. Growth is against 2,000 tasks.\n');
-  for (const { work, ratio, limit, growth } of rows) {
-    const isOver = limit !== null && (ratio > limit || growth > growthLimit);
-    const figures = [ratio.toFixed(2), limit ?? '-', growth.toFixed(2), limit === null ? '-' : growthLimit];
+  console.log('At 20,000 tasks, as multiples of each yardstick. Growth is against 2,000 tasks.');
+  console.log('Where a row names a number of events, growth is that of the time against a tenth of them.\n');
+  for (const { work, ratio, limit, growth, growthLimit } of rows) {
+    const isOver =
+      (limit !== null && ratio > limit) || Boolean(growth && growthLimit && growth > growthLimit);
+    const figures = [ratio.toFixed(2), limit ?? '-', growth?.toFixed(2) ?? '-', growthLimit ?? '-'];
     console.log(
       `${work.padEnd(50)}${figures.map((figure) => String(figure).padStart(8)).join('')}${isOver ? '  over' : ''}`,
     );

@@ -5,6 +5,13 @@ export interface Figure {
   readonly limit: number | null;
 }
 
+/** A line of the table. */
+export interface Row extends Figure {
+  /** Null where there is no smaller case to grow from. */
+  readonly growth: number | null;
+  readonly growthLimit: number | null;
+}
+
 const time = (run: () => unknown): number => {
   const start = performance.now();
   run();

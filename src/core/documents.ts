@@ -149,6 +149,9 @@ export interface RecurrencePattern {
   readonly xTimes?: number;
   /** The days on which a session can be done, counted from its start. */
   readonly sessionWindow?: number;
+  /** Sessions that were missed, or for which there was no room, stay out of the suggestions. */
+  readonly ignoreMissed?: boolean;
+  readonly ignoreUnscheduled?: boolean;
   readonly [field: string]: unknown;
 }
 
@@ -161,6 +164,20 @@ export interface Dependency {
   readonly gap?: number;
   readonly disabled?: boolean;
   readonly cycle?: unknown;
+}
+
+/** A file that a task carries. The file itself is kept elsewhere. */
+export interface Attachment {
+  /** Where it is kept. Tells the attachments of a task apart. */
+  readonly link?: string;
+  readonly name?: string;
+  /** Bytes. */
+  readonly size?: number;
+  /** Epoch milliseconds. */
+  readonly attachedAt?: number;
+  /** An `AttachmentHost`. */
+  readonly host?: string;
+  readonly [field: string]: unknown;
 }
 
 interface OwnedDocument {
@@ -185,11 +202,11 @@ export interface Task extends OwnedDocument {
   readonly type?: string | null;
   readonly zentConfig?: ZentConfig;
   readonly inheritedConfigs?: InheritedConfigs;
-  readonly duration?: WorkDuration;
+  readonly duration?: WorkDuration | null;
   readonly tagIds?: readonly string[];
   readonly dependencies?: readonly Dependency[];
   readonly dependents?: readonly string[];
-  readonly attachments?: readonly Record<string, unknown>[];
+  readonly attachments?: readonly Attachment[];
   readonly shortNote?: string;
   readonly noteDigest?: string;
   readonly hyperlink?: string;
@@ -214,19 +231,29 @@ export interface Task extends OwnedDocument {
 export interface Plan extends OwnedDocument {
   readonly taskId?: string;
   readonly type?: PlanType;
+  readonly status?: string | null;
   readonly start?: string | null;
   readonly end?: string | null;
-  readonly duration?: WorkDuration;
+  readonly duration?: WorkDuration | null;
   readonly recurrencePattern?: RecurrencePattern | null;
   readonly budgets?: readonly Record<string, unknown>[];
   readonly schedulingOutcome?: SchedulingOutcome | null;
-  readonly suggestionInfo?: Record<string, unknown> | null;
+  readonly suggestionInfo?: SuggestionInfo | null;
   readonly planChange?: Record<string, unknown> | null;
+}
+
+/** Minutes that are kept free around an event. */
+export interface EventBuffer {
+  readonly enabled?: boolean;
+  readonly before?: number | null;
+  readonly after?: number | null;
 }
 
 /** A block of time on the calendar; `Event` is the browser's own name. */
 export interface CalendarEvent extends OwnedDocument {
   readonly name?: string | null;
+  /** Its task's short note. */
+  readonly note?: string | null;
   readonly type?: string;
   readonly taskId?: string | null;
   readonly planId?: string | null;
@@ -251,13 +278,17 @@ export interface CalendarEvent extends OwnedDocument {
   readonly parentName?: string | null;
   readonly timeBlocked?: boolean | null;
   readonly filterId?: string | null;
-  readonly color?: ColorObject | null;
+  /** The user's own blocks and those of other calendars may lack parts of it. */
+  readonly color?: Partial<ColorObject> | null;
   readonly dependents?: readonly string[];
   readonly sessionId?: SessionId;
   /** Names the session behind the task's name. */
   readonly sessionText?: string | null;
   /** Minutes, of an event that is hidden from the calendar. */
   readonly duration?: number | null;
+  /** Minutes from the start of its bundle, of a member. */
+  readonly startOffset?: number | null;
+  readonly buffer?: EventBuffer | null;
   /** Over how many events the scheduler split the task's time, and their minutes in all. */
   readonly siblingEventsCount?: number | null;
   readonly totalDuration?: number | null;

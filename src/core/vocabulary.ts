@@ -88,9 +88,40 @@ export const RecurringOptionTypes = namesOf(
 );
 export type RecurringOptionTypes = ValueOf<typeof RecurringOptionTypes>;
 
+/** How a series ends: never, after so many occurrences, or on a date. */
+export const RecurringEndType = namesOf('NO_END', 'END_AFTER_N_OCCURRENCE', 'END_UNTIL_DATE');
+export type RecurringEndType = ValueOf<typeof RecurringEndType>;
+
 /** What became of one session of a recurring task. "REMOVE_FROM_EXCEPTION" is never stored: it clears the status. */
 export const SessionStatus = namesOf('SKIPPED', 'COMPLETED', 'DELETED', 'REMOVE_FROM_EXCEPTION');
 export type SessionStatus = ValueOf<typeof SessionStatus>;
+
+/** What a command does to sessions of a recurring task. */
+export const RecurrenceInfoChangesAction = namesOf(
+  'SKIP',
+  'UNDO_SKIP',
+  'COMPLETE',
+  'UNDO_COMPLETE',
+  'TRASH',
+  'UNDO_TRASH',
+  'DURATION',
+  'DEFER',
+);
+export type RecurrenceInfoChangesAction = ValueOf<typeof RecurrenceInfoChangesAction>;
+
+/** What becomes of a session's events. */
+export const EventAction = namesOf('COMPLETE', 'UNDO_COMPLETE', 'SKIP', 'DELETE');
+export type EventAction = ValueOf<typeof EventAction>;
+
+/** What a recurring task leaves out. */
+export const SkipActionType = namesOf(
+  'SKIP_THIS_SESSIONS',
+  'SKIP_ALL_HOT_SESSIONS',
+  'SKIP_PERIOD_OF_SESSIONS',
+  'TASK_ON_HOLD',
+  'TASK_UNDO_HOLD',
+);
+export type SkipActionType = ValueOf<typeof SkipActionType>;
 
 /** A "BUNDLE" stands for the "DYNAMIC" events that share its `bundleId`. "BLOCKED" events are the user's own. */
 export const EventType = namesOf(

@@ -98,15 +98,60 @@ export const applyChangesOnList = <Document extends { readonly id: string }>(
   documents: readonly Document[],
 ): Document[] => documents.map((document) => applyChanges(changes, document) ?? document);
 
-/** Both together. Where both change a task, the later changes are laid over the earlier ones. */
-export function addChanges(earlier: Changes<Task>, later: Changes<Task>): Changes<Task> {
-  const all: Record<string, UpdateObject<Task>> = { ...earlier };
-  for (const [id, update] of Object.entries(later)) {
-    const planned = all[id];
-    if (!planned || update.method === 'DELETE') all[id] = update;
-    else if (planned.method !== 'DELETE') {
-      all[id] = { ...planned, changes: mergeChanges<Partial<Task>>(planned.changes, update.changes) };
+/**
+ * All together. Where several change a document, the later changes are laid over the earlier ones. `original`
+ * stays what it was before the first of them.
+ */
+export function addChanges<Document extends { readonly id: string }>(
+  ...steps: readonly Changes<Document>[]
+): Changes<Document> {
+  const all: Record<string, UpdateObject<Document>> = {};
+  for (const step of steps) {
+    for (const [id, update] of Object.entries(step)) {
+      const planned = all[id];
+      const sum = planned ? addUpdate(planned, update) : update;
+      if (sum) all[id] = sum;
+      else delete all[id];
     }
   }
   return all;
+}
+
+/** Nothing where a document would be made only to be deleted. */
+function addUpdate<Document extends { readonly id: string }>(
+  planned: UpdateObject<Document>,
+  update: UpdateObject<Document>,
+): UpdateObject<Document> | undefined {
+  if (update.method === 'DELETE') {
+    return planned.method === 'ADD' ? undefined : { ...update, original: planned.original };
+  }
+  // A deleted document can only be made anew.
+  if (planned.method === 'DELETE') return update.method === 'ADD' ? update : planned;
+  return { ...planned, changes: mergeChanges<Partial<Document>>(planned.changes, update.changes) };
+}
+
+type Kind = keyof ChangeSet;
+
+const kinds = namesOf(
+  'tasks',
+  'plans',
+  'events',
+  'taskDetails',
+  'tags',
+  'timeMaps',
+  'budgets',
+  'users',
+  'filters',
+) satisfies Record<Kind, Kind>;
+
+/** All together, collection by collection. Of the texts beside the changes, the caller keeps what it wants. */
+export function addChangeSets(...steps: readonly ChangeSet[]): ChangeSet {
+  const sum: { [Name in Kind]?: Changes<{ readonly id: string }> } = {};
+  for (const kind of Object.values(kinds)) {
+    const ofKind = steps
+      .map((step): Changes<{ readonly id: string }> | undefined => step[kind])
+      .filter((changes) => changes !== undefined);
+    if (ofKind.length > 0) sum[kind] = addChanges(...ofKind);
+  }
+  return sum;
 }

@@ -1,8 +1,13 @@
-import type { Tag, Task } from '@/core/documents';
+import type { Tag, Task, TimeMap } from '@/core/documents';
 import { noItems } from '@/core/getters/field';
 import type { RootState } from '@/core/store/state';
-import { getRelatedTaskForTag } from '@/queries/relatedTasks';
+import {
+  getRelatedTaskForBudget,
+  getRelatedTaskForTag,
+  getRelatedTaskForTimeMap,
+} from '@/queries/relatedTasks';
 import { type Changes, createUpdateObject } from './changes';
+import { changeEachTask } from './taskChanges';
 
 /** What deleting a tag does to the tasks that carry it. Subtasks don't take tags over, so it ends there. */
 export const applyDeleteTagOnRelatedTasks = (state: RootState, { id }: Tag): Changes<Task> =>
@@ -12,3 +17,23 @@ export const applyDeleteTagOnRelatedTasks = (state: RootState, { id }: Tag): Cha
       return [task.id, createUpdateObject<Task>(task, { tagIds }, 'UPDATE')];
     }),
   );
+
+/** What deleting a zone does to its tasks and to the subtasks that take it over. */
+export const applyDeletedBudgetOnRelatedTasks = (state: RootState, zoneId: string): Changes<Task> =>
+  changeSettings(state, getRelatedTaskForBudget(zoneId, state), () => ({ budgetZoneId: null }));
+
+/** What deleting a time map does to its tasks and to the subtasks that take it over. */
+export const applyDeleteTimeMapOnRelatedTasks = (
+  state: RootState,
+  { id }: Pick<TimeMap, 'id'>,
+): Changes<Task> =>
+  changeSettings(state, getRelatedTaskForTimeMap(id, state), ({ zentConfig }) => ({
+    timeMapIds: (zentConfig?.timeMapIds ?? noItems).filter((timeMapId) => timeMapId !== id),
+  }));
+
+const changeSettings = (
+  state: RootState,
+  tasks: readonly Task[],
+  getSettings: (task: Task) => Task['zentConfig'],
+): Changes<Task> =>
+  changeEachTask(state, tasks, (task) => ({ taskChanges: { zentConfig: getSettings(task) } })).tasks ?? {};

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import type { Plan, Task, TimeMap, User } from '@/core/documents';
 import type { DetailSnippetProps } from '@/core/store/viewModels';
 import { stateWith } from '@/queries/index/testState';
+import { prepareOnBoardingDetailOfTask } from './onBoardingDetail';
 import { getRecurringPlan } from './plans';
 import { getTaskPropsForDetailSnippet } from './taskDetail';
 
@@ -247,4 +248,28 @@ test('the recurring plan is an own one, or without own plans an inherited one', 
   );
   expect(getRecurringPlan({ id: 'c', inheritedConfigs }, state)?.id).toBe('daily');
   expect(getRecurringPlan({ id: 'c', inheritedConfigs }, state, true)).toBe(undefined);
+});
+
+test('the tour shows what the user chose, else what is stored', () => {
+  const plans = [
+    { id: 'a', start: '2025-03-01', end: '2025-03-02' },
+    { id: 'b', start: '2025-03-03' },
+  ];
+  const state = stateOf({ plans }, []);
+  const task: Task = { id: 'task', name: 'Task', zentConfig: { plans: ['b', 'gone', 'a'] } };
+  expect(prepareOnBoardingDetailOfTask(state, task)).toMatchObject({
+    name: 'Task',
+    plans: [
+      { start: '2025-03-03', inherited: false },
+      { start: '2025-03-01', end: '2025-03-02', inherited: false },
+    ],
+    duration: { remainingTime: 60, inherited: false },
+  });
+  expect(
+    prepareOnBoardingDetailOfTask(state, task, { name: 'Chosen', start: null, remainingTime: 15 }),
+  ).toMatchObject({
+    name: 'Chosen',
+    plans: [{ start: null, inherited: false }],
+    duration: { remainingTime: 15, inherited: false },
+  });
 });

@@ -7,6 +7,8 @@ import { manageItemAndInheritedPropsForSubTreeChanges } from './cascade';
 import type { Changes } from './changes';
 import { handleParentInOldPosition } from './parentFlags';
 import { atTheEnd, atTheTop, handleTreeOrders, type Place } from './placement';
+import { manageTasksChanges } from './taskChanges';
+import { createTestDocuments } from './testDocuments';
 import { comparable, settle, stateOf, treeOf, write } from './testTree';
 
 /** TREE_SEED repeats what a failed run has printed. */
@@ -105,6 +107,15 @@ function changeSettings(tasks: readonly Task[], step: number): Step {
   return { changes: result.changes, outline: outlineOf(tasks) };
 }
 
+/** Nested ones among them. */
+function changeSelection(tasks: readonly Task[], step: number): Step {
+  const selected = Array.from({ length: 1 + below(5) }, () => pick(tasks));
+  const action = pick(['COMPLETE', 'ON_HOLD', 'UNDO_HOLD', 'INHERITANCE_OFF', 'MULTI_SELECT'] as const);
+  const changes = { name: `name${step}`, ...own({ dueDate: pick(['2026-07-01', null]), plans: ['plan'] }) };
+  const result = manageTasksChanges(stateOf(tasks), createTestDocuments(), selected, { action, changes });
+  return { changes: result.tasks ?? {}, outline: outlineOf(tasks) };
+}
+
 function trashOrRestore(tasks: readonly Task[]): Step {
   const task = pick(tasks.filter(({ isRoot, isInbox }) => !isRoot && !isInbox));
   const state = stateOf(tasks);
@@ -128,7 +139,7 @@ test(`whatever happens, the tree is as if it were worked out anew (TREE_SEED=${s
     e: { parent: 'c', order: 3 },
   });
   for (let step = 0; step < 300; step += 1) {
-    const run = pick([place, place, changeSettings, changeSettings, trashOrRestore]);
+    const run = pick([place, place, changeSettings, changeSelection, trashOrRestore]);
     const { changes, outline } = run(tasks, step);
     tasks = write(tasks, changes);
     expect(comparable(tasks), `step ${step}`).toEqual(comparable(settle(tasks)));

@@ -3,6 +3,7 @@ import { noAnalytics } from './analytics/none';
 import { openEmbeddedDatabase } from './documents/embedded/database';
 import type { RecordStorage } from './documents/embedded/storage';
 import type { DocumentPath } from './documents/types';
+import { createEmbeddedFiles } from './files/embedded';
 import { createConsoleReporter } from './reports/console';
 import { createEmbeddedServer } from './server/embedded';
 import type { Service } from './types';
@@ -28,10 +29,11 @@ export function createEmbeddedService(options: EmbeddedServiceOptions): Embedded
   let online = true;
   let sendsEmail = false;
   const isOnline = () => online;
+  const getUserId = () => accounts.currentUser?.uid ?? null;
 
   const documents = openEmbeddedDatabase({
     storage: options.documentStorage,
-    getUserId: () => accounts.currentUser?.uid ?? null,
+    getUserId,
   });
 
   const accounts = createEmbeddedAccounts({
@@ -49,8 +51,10 @@ export function createEmbeddedService(options: EmbeddedServiceOptions): Embedded
   });
   accounts.onAuthStateChanged(() => documents.userChanged());
 
+  const files = createEmbeddedFiles({ storage: options.documentStorage, getUserId, isOnline });
+
   return {
-    app: { auth: () => accounts, analytics: noAnalytics },
+    app: { auth: () => accounts, analytics: noAnalytics, files: () => files },
     documents,
     server: createEmbeddedServer({
       documents: documents.asServer,

@@ -3,6 +3,7 @@ import { openAuth } from './accounts/firebase/sdk';
 import { openAnalytics } from './analytics/firebase/analytics';
 import { createFirebaseDocuments } from './documents/firebase/documents';
 import { openFirestore } from './documents/firebase/sdk';
+import { openFiles } from './files/firebase/files';
 import { openCloudApp } from './firebaseApp';
 import { createSentryReporter } from './reports/sentry';
 import { createHttpServer } from './server/http';
@@ -19,6 +20,8 @@ export interface FirebaseSettings {
     readonly projectId: string;
     readonly appId: string;
     readonly messagingSenderId?: string;
+    /** Where attached files lie. Without it nothing can be attached. */
+    readonly storageBucket?: string;
     readonly measurementId?: string;
   };
   /** Phones only: the project's OAuth client id of the type "web application". */
@@ -33,7 +36,7 @@ export async function createFirebaseService(settings: FirebaseSettings): Promise
   const accounts = createFirebaseAccounts(openAuth(app, settings.googleWebClientId));
   const getAnalytics = await openAnalytics(app);
   return {
-    app: { auth: () => accounts, analytics: getAnalytics },
+    app: { auth: () => accounts, analytics: getAnalytics, files: openFiles(app) },
     documents: createFirebaseDocuments(openFirestore(app)),
     server: createHttpServer(),
     reporter: createSentryReporter(settings.sentryDsn),

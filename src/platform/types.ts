@@ -2,6 +2,7 @@ import type { Accounts } from './accounts/types';
 import type { Analytics } from './analytics/types';
 import type { Device } from './device/types';
 import type { Documents } from './documents/types';
+import type { Files } from './files/types';
 import type { Links } from './links/types';
 import type { Network } from './network/types';
 import type { ErrorReporter } from './reports/types';
@@ -13,6 +14,8 @@ export interface FirebaseApp {
   auth(): Accounts;
   /** Fails where the service measures nothing. */
   analytics(): Analytics;
+  /** Fails where the service keeps no files. */
+  files(): Files;
 }
 
 /** What stands behind the database, the accounts and the server: one set, chosen by a build setting. */

@@ -16,12 +16,12 @@ export type PriorityItem = Task | ListRow;
 const fallbackLevel = 2;
 
 const isTask = (item: PriorityItem): item is Task => !('task' in item);
-const getTask = (item: PriorityItem) => (isTask(item) ? item : item.task);
-const getSession = (item: PriorityItem): SessionException | null | undefined =>
+export const getTaskOfItem = (item: PriorityItem) => (isTask(item) ? item : item.task);
+export const getSessionOfItem = (item: PriorityItem): SessionException | null | undefined =>
   isTask(item) ? undefined : item.sessionProps;
 
 export const getPriorityOfItem = (item: PriorityItem | null | undefined): number | undefined =>
-  (item && (getSession(item)?.priority || getTask(item)?.priority)) || undefined;
+  (item && (getSessionOfItem(item)?.priority || getTaskOfItem(item)?.priority)) || undefined;
 
 export function getPriorityLevelOfItem(item: PriorityItem | null | undefined): number {
   const priority = getPriorityOfItem(item);
@@ -42,8 +42,8 @@ export function getPriorityLevelOfItemWithInheritance(
   noDefault?: boolean | null,
 ): LevelOfItem | Readonly<Record<string, never>> | null {
   if (!item) return null;
-  const task = getTask(item);
-  const own = getSession(item)?.priority || task?.zentConfig?.priority;
+  const task = getTaskOfItem(item);
+  const own = getSessionOfItem(item)?.priority || task?.zentConfig?.priority;
   if (own) return { inherited: false, level: getLevelOfNumber(own) };
   const inherited = task?.inheritedConfigs?.priority;
   if (inherited) return { inherited: true, level: getLevelOfNumber(inherited) };
@@ -67,7 +67,7 @@ const compare = <Value extends number | string>(a: Value, b: Value): number => N
 
 /** The sessions of one task follow it, in the order of these texts. */
 function getSessionKey(item: PriorityItem): string {
-  const sessionId = getSession(item)?.sessionId;
+  const sessionId = getSessionOfItem(item)?.sessionId;
   return `${sessionId?.start ?? ''}${sessionId?.number || ''}`;
 }
 
@@ -75,7 +75,7 @@ function getSessionKey(item: PriorityItem): string {
 export function sortWithPriority(a: PriorityItem, b: PriorityItem): number {
   return (
     compare(getPriorityOfItem(a) ?? Infinity, getPriorityOfItem(b) ?? Infinity) ||
-    comparatorForTreeOrder(getTask(a), getTask(b)) ||
+    comparatorForTreeOrder(getTaskOfItem(a), getTaskOfItem(b)) ||
     compare(getSessionKey(a), getSessionKey(b))
   );
 }

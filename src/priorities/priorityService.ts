@@ -6,11 +6,13 @@ import {
   getPriorityWithCreationDate,
   getStartNumberOfPriorityLevel,
 } from './numbers';
+import * as writes from './writes';
 
 /** Everything about priorities as one object. A module that needs a single function imports that function. */
 export const PriorityService = {
   ...items,
   ...levels,
+  ...writes,
   getStartNumberOfPriorityLevel,
   getEndNumberOfPriorityLevel,
   getPriorityWithCreationDate,

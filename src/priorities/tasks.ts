@@ -1,6 +1,7 @@
 import type { Task } from '@/core/documents';
 import { Logger } from '@/core/logging/logger';
 import type { RootState } from '@/core/store/state';
+import { indexOf } from '@/queries/index/sharedIndex';
 import { getDirectPriority } from '@/queries/taskPredicates';
 import { getTaskList } from '@/queries/tasks';
 import { getEndNumberOfPriorityLevel, getStartNumberOfPriorityLevel } from './numbers';
@@ -35,3 +36,11 @@ export function queryTaskInRelativeOrderCriteria(
   }
   return found;
 }
+
+type MaybeLevel = number | null | undefined;
+
+/** The first and the last number in use on a level. No value where no task has one. */
+export const getMinValueOfPriorityInSpecialLevel = (state: RootState, level: MaybeLevel) =>
+  level ? indexOf(state).priorityRangeOf(level)?.smallest : undefined;
+export const getLargeValueOfPriorityInSpecialLevel = (state: RootState, level: MaybeLevel) =>
+  level ? indexOf(state).priorityRangeOf(level)?.largest : undefined;

@@ -16,6 +16,7 @@ export async function createService(): Promise<Service> {
         projectId: process.env.EXPO_PUBLIC_FIREBASE_PROJECT_ID || '',
         appId: process.env.EXPO_PUBLIC_FIREBASE_APP_ID || '',
         messagingSenderId: process.env.EXPO_PUBLIC_FIREBASE_MESSAGING_SENDER_ID || undefined,
+        storageBucket: process.env.EXPO_PUBLIC_FIREBASE_STORAGE_BUCKET || undefined,
         measurementId: process.env.EXPO_PUBLIC_FIREBASE_MEASUREMENT_ID || undefined,
       },
       googleWebClientId: WEB_CLIENT_ID,

@@ -59,6 +59,9 @@ export function connectTestServer({
       analytics() {
         throw new Error('Nothing is measured here.');
       },
+      files() {
+        throw new Error('No files are kept here.');
+      },
     }),
   };
   return server;

@@ -1,6 +1,6 @@
 import type { AdvancedFilter, Task, User } from '@/core/documents';
 import type { Persistor } from '@/core/store/snapshot';
-import type { ListRow } from '@/core/store/state';
+import type { AgendaRow, ListRow } from '@/core/store/state';
 import type { DeviceKind } from '@/core/vocabulary';
 import type { DeviceInfo } from '@/platform/device/types';
 import type { Stop } from '@/platform/documents/types';
@@ -45,6 +45,8 @@ interface AccountValues {
   defaultTimeMapId: string | null;
   /** From the id of the task last added in the agenda to the id its row is to take. */
   lastAddedInAgenda: Readonly<Record<string, string>>;
+  /** The rows that the agenda was last built of. Those that say the same the next time stay. */
+  agendaRows: readonly AgendaRow[];
   /** The filter that the priority board was last prepared with. */
   boardLastFilterObjectInShareCode: FilterObject;
   /** The filter that the filter engine last applied. */
@@ -102,6 +104,7 @@ const emptyAccountValues = (): AccountValues => ({
   lastTreeRoot: null,
   defaultTimeMapId: null,
   lastAddedInAgenda: {},
+  agendaRows: [],
   boardLastFilterObjectInShareCode: {},
   filterObject: {},
   parentChildMap: {},

@@ -287,6 +287,17 @@ export interface ListRow {
   readonly planEnd?: number;
 }
 
+/** A row of Today and the next days: the header of a part of a day, or an event with its task. */
+export interface AgendaRow extends ListRow {
+  readonly sectionType: AgendaSectionType;
+  readonly draggable: boolean;
+  /** The task has no open subtasks. */
+  readonly isLeaf?: boolean;
+  /** Was just dropped into the agenda. */
+  readonly focused?: boolean;
+  readonly endEpoch?: number;
+}
+
 export interface DateRange {
   readonly startDate: unknown;
   readonly endDate: unknown;

@@ -10,3 +10,7 @@ export function isDeepEqual(a: unknown, b: unknown): boolean {
     fields.every((field) => field in b && isDeepEqual(Reflect.get(a, field), Reflect.get(b, field)))
   );
 }
+
+/** The former list where the next one holds the same, so that nothing redraws for it. */
+export const keepList = <List extends readonly unknown[]>(former: List, next: List): List =>
+  former.length === next.length && former.every((item, index) => item === next[index]) ? former : next;

@@ -10,7 +10,7 @@ import {
 import { collections } from '@/core/shared/collections';
 import { type FilterObject, ShareCodeValues } from '@/core/shared/shareCodeValues';
 import type { ListRow, RootState, ToggleFilter } from '@/core/store/state';
-import { isDeepEqual } from '@/core/utils/equality';
+import { isDeepEqual, keepList } from '@/core/utils/equality';
 import { isObjectEmpty } from '@/core/utils/objects';
 import { getDefaultTimeBlocked } from '@/model/settings';
 import { getDefaultDuration } from '@/queries/taskPredicates';
@@ -19,7 +19,6 @@ import { hasCompletedToggleCondition, hasSessionCompletedToggleCondition } from 
 import { findCriterion, readCriteria } from './criteria';
 import { makeKeywordTest, type SessionRow } from './itemTests';
 import { prepareParentChildMapAndRecurringGeneration } from './preparation';
-import { keepList } from './rows';
 import { filter } from './run';
 import { applySort } from './sorting';
 import { CriteriaType, FilterNextAction } from './vocabulary';

@@ -1,5 +1,4 @@
 import type { Task } from '@/core/documents';
-import type { ListRow } from '@/core/store/state';
 import { hasDirectPlan, hasDirectPriority } from '@/queries/taskPredicates';
 import { hasCascadePlan, isScheduledAbleNode, type ParentChildMap, type SessionRow } from './itemTests';
 import type { Reason } from './selection';
@@ -85,7 +84,3 @@ export function toSessionRow(
 }
 
 export type FilterRow = TaskRow | FilteredSessionRow;
-
-/** The former list where nothing in it changed. */
-export const keepList = <Row extends ListRow>(former: readonly ListRow[], rows: readonly Row[]) =>
-  former.length === rows.length && rows.every((row, place) => row === former[place]) ? former : rows;

@@ -2,10 +2,10 @@ import type { CalendarEvent } from '@/core/documents';
 import { getFilteredEvents, getLastFilter } from '@/core/selectors';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import type { ListenerPayload } from '@/core/store/actions';
+import { keepList } from '@/core/utils/equality';
 import { ViewFilter } from '@/core/vocabulary';
 import { doEventFilter } from '@/services/events/eventsOfView';
 import type { Arrival } from './listen';
-import { keepList } from './lists';
 
 const viewsWithEvents: readonly ViewFilter[] = [
   ViewFilter.TODAY,

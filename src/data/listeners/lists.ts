@@ -1,4 +1,5 @@
 import type { StoredRecord } from '@/core/store/state';
+import { keepList } from '@/core/utils/equality';
 
 /** What becomes of an arrived document: "update" replaces it where it is listed, and adds nothing. */
 type Place = 'list' | 'update' | 'remove';
@@ -35,7 +36,3 @@ export function withoutDocuments<Item extends StoredRecord>(
   const result = list.filter(({ id }) => !ids.has(id));
   return result.length < list.length ? result : list;
 }
-
-/** The former list where the next one holds the same. */
-export const keepList = <List extends readonly unknown[]>(former: List, next: List): List =>
-  former.length === next.length && former.every((item, index) => item === next[index]) ? former : next;

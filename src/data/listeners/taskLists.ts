@@ -3,11 +3,12 @@ import { isSameSession } from '@/core/getters/session';
 import { getFilteredTasks, getLastFilter, getToggleFilter } from '@/core/selectors';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import type { ListRow, RootState } from '@/core/store/state';
+import { keepList } from '@/core/utils/equality';
 import { ViewFilter } from '@/core/vocabulary';
 import { inTrashTask, sortWithLevelSorting } from '@/queries/taskPredicates';
 import { find, getRootOfBreadCrumbs } from '@/queries/tasks';
 import { isTaskInView, passesToggleFilter } from '@/queries/views';
-import { keepList, updateList, withoutDocuments } from './lists';
+import { updateList, withoutDocuments } from './lists';
 
 type Tasks = readonly Task[];
 

@@ -15,12 +15,12 @@ import { ActionType } from '@/core/store/actionTypes';
 import type { Operation } from '@/core/store/operation';
 import { rootReducer } from '@/core/store/rootReducer';
 import type { ListRow, RootState } from '@/core/store/state';
+import { keepList } from '@/core/utils/equality';
 import { inTrashTask } from '@/queries/taskPredicates';
 import { getActiveTasksMap, getFavoriteTasks, getTaskList, isVoidTask } from '@/queries/tasks';
 import { populateFavoriteTrees, populateSearchTrees, populateTrees } from '@/queries/trees';
 import { refreshDetailSnippet } from './detailSnippet';
 import type { Arrival } from './listen';
-import { keepList } from './lists';
 import {
   refreshBreadCrumbs,
   updateFavoriteTasks,

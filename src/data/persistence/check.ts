@@ -24,17 +24,19 @@ export function findFault({ plans = {}, tasks = {} }: ChangeSet, state: RootStat
     const fault = findFaultOfPlan(id, update, tasks);
     if (fault) return report(id, update, fault);
   }
-  let placed: { readonly id: string; readonly order: number } | undefined;
+  let lastOrder: number | undefined;
   for (const [id, update] of Object.entries(tasks)) {
     if (update.method === FirestoreOperation.DELETE) continue;
-    const { order } = update.changes;
-    if (order) {
-      if (order === placed?.order) {
-        const details = { ids: [placed.id, id], order };
-        Logger.logError('checkDataBeforePersist', id, 'order_is_invalid', details);
-      }
-      placed = { id, order };
+    const { order, parent, ancestors } = update.changes;
+    // Neither of the two stops the write. Whoever reads the log may find out how they come about.
+    if (order && order === lastOrder) {
+      Logger.logError('checkDataBeforePersist', id, 'order_is_invalid', { order });
     }
+    if (parent && ancestors && !ancestors.includes(parent)) {
+      const details = { parent, ancestors: ancestors.length };
+      Logger.logError('checkValueAndSendLog', id, 'Ancestors_is_not_valid_in_changing_parent', details);
+    }
+    lastOrder = order || lastOrder;
     const fault = findFaultOfTask(update.changes, find(id, state));
     if (fault) return report(id, update, fault);
   }

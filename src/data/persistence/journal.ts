@@ -5,6 +5,14 @@ import type { Write } from './writes';
 /** A change set from its first batch to its last, those of the second attempt included. */
 export interface Command {
   readonly batches: SentBatch[];
+  readonly whenEnded: Promise<void>;
+  /** To be called when all is confirmed, or refused for good. */
+  end(): void;
+}
+
+export interface WaitingWrite {
+  readonly write: Write;
+  readonly batch: SentBatch;
 }
 
 /**
@@ -14,27 +22,29 @@ export interface Command {
 export class Journal {
   /** In the order in which they began; true while open. */
   private readonly commands = new Map<Command, boolean>();
-  private lastTurn: Promise<unknown> = Promise.resolve();
 
   begin(): Command {
-    const command: Command = { batches: [] };
+    let resolve = () => {};
+    const whenEnded = new Promise<void>((done) => {
+      resolve = done;
+    });
+    const end = () => {
+      this.commands.set(command, false);
+      for (const [oldest, isOpen] of this.commands) {
+        if (isOpen) break;
+        this.commands.delete(oldest);
+      }
+      resolve();
+    };
+    const command: Command = { batches: [], whenEnded, end };
     this.commands.set(command, true);
     return command;
   }
 
-  end(command: Command): void {
-    this.commands.set(command, false);
-    for (const [oldest, isOpen] of this.commands) {
-      if (isOpen) break;
-      this.commands.delete(oldest);
-    }
-  }
-
-  /** Runs second attempts one after another. */
-  inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
-    const turn = this.lastTurn.then(work);
-    this.lastTurn = turn.catch(() => {});
-    return turn;
+  /** Until then an earlier change set may still be tried again, and this one was made on top of it. */
+  async whenEarlierOnesEnded(command: Command): Promise<void> {
+    const commands = [...this.commands.keys()];
+    await Promise.all(commands.slice(0, commands.indexOf(command)).map(({ whenEnded }) => whenEnded));
   }
 
   /** What later commands wrote and the server has not refused. */
@@ -52,11 +62,6 @@ export class Journal {
       .filter(({ answer }) => answer === 'waiting')
       .flatMap((batch) => batch.writes.map((write) => ({ write, batch })));
   }
-}
-
-export interface WaitingWrite {
-  readonly write: Write;
-  readonly batch: SentBatch;
 }
 
 const journals = new WeakMap<Documents, Journal>();

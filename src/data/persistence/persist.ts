@@ -19,8 +19,8 @@ import { send } from './send';
  *   confirmed  The server has accepted every batch. Only now may the user read "New task added.".
  *   refused    The server has refused a batch, and the listeners have taken it back; so are the noted ids. What
  *              other batches wrote stays.
- *   retried    The refused batches without what is gone, once, in turn with other refused change sets. From here
- *              it goes through the same states again, except that a second refusal is final.
+ *   retried    The refused batches without what is gone, once, and after all earlier change sets have ended. From
+ *              here it goes through the same states again, except that a second refusal is final.
  *
  * A restart ends this: the database still sends what is queued, but nobody hears of the answer.
  */
@@ -44,19 +44,18 @@ export async function persistFireStoreData(
     if (!refusal) return;
     if (!isPermissionFailure(refusal.reason)) throw refusal.reason;
     log('Missing_Or_Insufficient_Permissions', refusal.changes);
-    await journal.inTurn(async () => {
-      const rest = await getSecondAttempt(refusal.changes, { getState, documents, journal, command });
-      // Whoever has signed in meanwhile may not write for the one before.
-      if (!rest || getState().firebase.auth.uid !== uid) throw refusal.reason;
-      log('retry_for_fix_insufficient_permission', rest);
-      const second = await attempt(rest);
-      if (second) throw second.reason;
-    });
+    await journal.whenEarlierOnesEnded(command);
+    const rest = await getSecondAttempt(refusal.changes, { getState, documents, journal, command });
+    // Whoever has signed in meanwhile may not write for the one before.
+    if (!rest || getState().firebase.auth.uid !== uid) throw refusal.reason;
+    log('retry_for_fix_insufficient_permission', rest);
+    const second = await attempt(rest);
+    if (second) throw second.reason;
   } catch (failure) {
     log(nameOf(failure), changes);
     throw failure;
   } finally {
-    journal.end(command);
+    command.end();
   }
 }
 

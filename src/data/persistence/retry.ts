@@ -8,6 +8,7 @@ import { find } from '@/queries/tasks';
 import { type Change, getPath, listChanges, toChangeSet } from './changeSets';
 import type { Fields } from './fields';
 import type { Command, Journal } from './journal';
+import { isLoaded } from './unconfirmed';
 import type { Write } from './writes';
 
 interface Context {
@@ -32,7 +33,7 @@ export async function getSecondAttempt(
   let missing: ReadonlySet<DocumentPath>;
   do {
     await Promise.all(getLaterBatches().map(({ whenAnswered }) => whenAnswered));
-    missing = await findMissing(refused, documents);
+    missing = await findMissing(refused, documents, getState());
   } while (getLaterBatches().some(({ answer }) => answer === 'waiting'));
 
   const later = getLaterBatches().flatMap(({ writes }) => writes);
@@ -52,18 +53,23 @@ function getTaskPaths({ plans = {}, events = {} }: ChangeSet): ReadonlyMap<Docum
   return paths;
 }
 
-/** Asks the database, as the store holds only what the screens need. */
-async function findMissing(changes: ChangeSet, documents: Documents): Promise<ReadonlySet<DocumentPath>> {
-  const list = listChanges(changes);
-  const added = new Set(
-    list.filter(({ update }) => update.method === FirestoreOperation.ADD).map(({ path }) => path),
-  );
-  const needed = new Set([...list.map(({ path }) => path), ...getTaskPaths(changes).values()]);
-  const missing = [...needed].map(async (path) => {
-    const isMissing = !added.has(path) && !(await exists(path, documents));
-    return isMissing ? [path] : [];
-  });
-  return new Set((await Promise.all(missing)).flat());
+/** Asking about more documents would take too long. */
+const mostQuestions = 250;
+
+/** The database knows best: the store lacks what no screen needs, and may hold what has just gone. */
+async function findMissing(
+  changes: ChangeSet,
+  documents: Documents,
+  state: RootState,
+): Promise<ReadonlySet<DocumentPath>> {
+  const needed = new Set(getTaskPaths(changes).values());
+  for (const { path } of listChanges(changes)) needed.add(path);
+  for (const { path, update } of listChanges(changes)) {
+    if (update.method === FirestoreOperation.ADD) needed.delete(path);
+  }
+  const open = [...needed].filter((path) => needed.size <= mostQuestions || !isLoaded(path, state));
+  const found = await Promise.all(open.map((path) => exists(path, documents)));
+  return new Set(open.filter((_path, place) => !found[place]));
 }
 
 async function exists(path: DocumentPath, documents: Documents): Promise<boolean> {
@@ -116,7 +122,8 @@ function withoutWritten<Record extends object>(record: Record, written: Fields, 
  * a plan that the list no longer names, the two contradict each other.
  */
 function agreeOnPlans(refused: ChangeSet, rest: ChangeSet, state: RootState): ChangeSet | undefined {
-  const isPlanned = (id: string, method: FirestoreOperation) => refused.plans?.[id]?.method === method;
+  const isAdded = (id: string) => rest.plans?.[id]?.method === FirestoreOperation.ADD;
+  const isDropped = (id: string) => refused.plans?.[id]?.method === FirestoreOperation.DELETE;
   const tasks: Record<string, UpdateObject<Task>> = {};
   for (const [id, update] of Object.entries(rest.tasks ?? {})) {
     tasks[id] = update;
@@ -127,12 +134,8 @@ function agreeOnPlans(refused: ChangeSet, rest: ChangeSet, state: RootState): Ch
     const stored = (find(id, state)?.zentConfig?.plans ?? []).filter((planId) => findPlan(planId, state));
     // A later change may have settled the list already. The plans that come or go need it all the same.
     const { plans: asked = stored } = { ...update.changes.zentConfig };
-    const plans = isDeleted
-      ? []
-      : asked.filter((planId) => findPlan(planId, state) || isPlanned(planId, FirestoreOperation.ADD));
-    const isLost = (planId: string) =>
-      !plans.includes(planId) && !isPlanned(planId, FirestoreOperation.DELETE);
-    if (stored.some(isLost)) return undefined;
+    const plans = isDeleted ? [] : asked.filter((planId) => findPlan(planId, state) || isAdded(planId));
+    if (stored.some((planId) => !plans.includes(planId) && !isDropped(planId))) return undefined;
     const zentConfig = { ...update.changes.zentConfig, plans };
     if (!isDeleted) tasks[id] = { ...update, changes: { ...update.changes, zentConfig } };
   }

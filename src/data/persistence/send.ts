@@ -37,18 +37,20 @@ export async function send(asked: ChangeSet, sender: Sender): Promise<Refusal | 
 
   const { changes, writes } = planWrites(given, state, documents);
   const waiting = journal.getWaiting();
-  const { kept, parts } = leaveOutDeleted(writes, waiting, state);
+  const { kept, sent } = leaveOutDeleted(writes, waiting, state);
   for (const batch of sendInBatches([...getFootholds(kept, waiting), ...kept], documents)) {
-    parts.push({ writes: batch.writes, batch });
+    sent.push({ writes: batch.writes, batch });
     command.batches.push(batch);
   }
   reportUsage(changes);
-  await Promise.all(parts.map(({ batch }) => batch.whenAnswered));
+  await Promise.all(sent.map(({ batch }) => batch.whenAnswered));
 
-  const refused = parts.filter(({ batch }) => batch.answer === 'refused');
+  const refused = sent.filter(({ batch }) => batch.answer === 'refused');
   const [first] = refused;
   if (!first) return undefined;
-  const paths = new Set(refused.flatMap((part) => part.writes.map(({ path }) => path)));
+  const paths = new Set(
+    refused.flatMap(({ writes: refusedWrites }) => refusedWrites.map(({ path }) => path)),
+  );
   return {
     changes: toChangeSet(listChanges(changes).filter(({ path }) => paths.has(path))),
     reason: first.batch.reason,

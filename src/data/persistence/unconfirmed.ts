@@ -1,12 +1,13 @@
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import type { RootState } from '@/core/store/state';
+import type { DocumentPath } from '@/platform/documents/types';
 import { idOf, type SentBatch } from './batches';
 import { getPath } from './changeSets';
 import type { WaitingWrite } from './journal';
 import { settlesPlans, type Write } from './writes';
 
 /** Writes and the batch whose answer holds for them. */
-interface Part {
+interface Sent {
   readonly writes: readonly Write[];
   readonly batch: SentBatch;
 }
@@ -25,22 +26,22 @@ export function leaveOutDeleted(
     waiting.flatMap(({ write, batch }) => (write.type === 'delete' ? [[write.path, batch] as const] : [])),
   );
   const kept: Write[] = [];
-  const parts: Part[] = [];
+  const sent: Sent[] = [];
   for (const write of writes) {
     const { type, path, group } = write;
     const deleted = [path, ...(type === 'delete' ? [] : [getPath('tasks', group)])].filter((each) =>
       deletedIds.has(idOf(each)),
     );
     const batch = deleted.map((each) => deletions.get(each)).find((deletion) => deletion !== undefined);
-    if (batch) parts.push({ writes: [write], batch });
+    if (batch) sent.push({ writes: [write], batch });
     // One that is there all the same has been brought back.
-    else if (deleted.every((each) => isLoaded(idOf(each), state))) kept.push(write);
+    else if (deleted.every((each) => isLoaded(each, state))) kept.push(write);
   }
-  return { kept, parts };
+  return { kept, sent };
 }
 
-const isLoaded = (id: string, { firestore }: RootState): boolean =>
-  Object.values(firestore.data).some((documents) => documents?.[id]);
+export const isLoaded = (path: DocumentPath, { firestore }: RootState): boolean =>
+  Object.values(firestore.data).some((documents) => documents?.[idOf(path)]);
 
 /**
  * A task's list of plans is written as a whole, so it rests on what came before. Where that is not confirmed,

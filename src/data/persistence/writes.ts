@@ -54,13 +54,12 @@ export function planWrites(
       if (update.method === FirestoreOperation.DELETE) return { type: 'delete', path, fields: {}, group };
       const isNew = update.method === FirestoreOperation.ADD;
       const fields: Fields = { ...(isNew && update.original), ...getFields(update), updatedAt: now };
-      const stored = Object.entries(fields).filter(([name]) => name !== 'id' && name !== neverStored[kind]);
-      return {
-        type: isNew ? 'set' : 'update',
-        path,
-        fields: removeEmpty(Object.fromEntries(stored)),
-        group,
-      };
+      const stored = Object.fromEntries(
+        Object.entries(fields).filter(([name]) => name !== 'id' && name !== neverStored[kind]),
+      );
+      return isNew
+        ? { type: 'set', path, fields: removeEmpty(stored), group }
+        : { type: 'update', path, fields: stored, group };
     });
   }
   const historyWrites = [...history].flatMap(([taskId, records]) =>

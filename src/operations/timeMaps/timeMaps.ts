@@ -1,11 +1,17 @@
-import type { WeekTemplate } from '@/core/documents';
-import { getFirestoreDataByCollection } from '@/core/selectors';
+import type { TimeMap, WeekTemplate } from '@/core/documents';
+import { getFirestoreDataByCollection, getFirestoreOrderedByCollection } from '@/core/selectors';
 import { collections } from '@/core/shared/collections';
 import type { Operation } from '@/core/store/operation';
+import { isObjectEmpty } from '@/core/utils';
+import { createUpdateObject } from '@/model/changes';
+import { ServiceMessages } from '@/model/messages';
+import { applyDeleteTimeMapOnRelatedTasks } from '@/model/relatedTasks';
+import { updateTask } from '@/model/updateTask';
 import { writeChanges } from '@/operations/frame';
 import { countOfRelatedTasksForTimeMap } from '@/queries/relatedTasks';
+import { find } from '@/queries/tasks';
 import * as rules from '@/services/timeMaps';
-import { getWeekTemplate } from '@/services/weekTemplates';
+import { getWeekTemplate, type TimeMapEdit } from '@/services/weekTemplates';
 
 /** The hours of one week. None of these answers for a time map that isn't loaded. */
 export const getTimeMapTemplate =
@@ -13,6 +19,44 @@ export const getTimeMapTemplate =
   (_dispatch, getState) => {
     const timeMap = getFirestoreDataByCollection(getState(), collections.TIME_MAPS)[id];
     return timeMap && getWeekTemplate(timeMap, year, week);
+  };
+
+/** A new time map can be given to a task at once. */
+export const addOrUpdateTimeMap =
+  (id: string, edit: TimeMapEdit, isNew: boolean, taskId?: string | null): Operation =>
+  (dispatch, getState, { getFirestore }) => {
+    const state = getState();
+    const documents = getFirestore();
+    const { uid = '' } = state.firebase.auth;
+    const known = getFirestoreOrderedByCollection(state, collections.TIME_MAPS);
+    const result = rules.addOrUpdateTimeMap(uid, documents.now(), known, id, edit, isNew);
+    const { updateTimeMap: timeMaps, error } = result;
+    if (!error && isObjectEmpty(timeMaps)) return;
+
+    const task = isNew && !error ? find(taskId, state) : undefined;
+    const timeMapIds = [...(task?.zentConfig?.timeMapIds ?? []), id];
+    const assignment = updateTask(state, documents, task, { changes: { zentConfig: { timeMapIds } } });
+    dispatch(
+      writeChanges(
+        { ...assignment, timeMaps, error },
+        { successType: 'UPDATE_TIME_MAP_SUCCESS', errorType: 'UPDATE_TIME_MAP_ERROR' },
+      ),
+    );
+  };
+
+const deleting = { successType: 'DELETE_TIME_MAP_SUCCESS', errorType: 'DELETE_TIME_MAP_ERROR' } as const;
+
+/** Also takes it from the tasks that are done in it. */
+export const deleteTimeMap =
+  (timeMap: TimeMap): Operation =>
+  (dispatch, getState) => {
+    if (timeMap.defaultTimeMap) {
+      dispatch(writeChanges({ error: ServiceMessages.errorDeleteForDefaultTimeMap }, deleting));
+      return;
+    }
+    const timeMaps = { [timeMap.id]: createUpdateObject(timeMap, {}, 'DELETE') };
+    const tasks = applyDeleteTimeMapOnRelatedTasks(getState(), timeMap);
+    dispatch(writeChanges({ tasks, timeMaps }, deleting));
   };
 
 export const duplicateTimeMap =

@@ -4,6 +4,7 @@ import type { Operation } from '@/core/store/operation';
 import { isDeepEqual } from '@/core/utils';
 import { createUpdateObject } from '@/model/changes';
 import { ServiceMessages } from '@/model/messages';
+import { applyDeletedBudgetOnRelatedTasks } from '@/model/relatedTasks';
 import { writeChanges } from '@/operations/frame';
 import { countOfRelatedTasksForBudget } from '@/queries/relatedTasks';
 
@@ -64,6 +65,20 @@ export const updateBudget =
     if (isDeepEqual({ ...original, ...changes }, original)) return;
     const budgets = { [id]: createUpdateObject<Budget>(original, changes, 'UPDATE') };
     dispatch(writeChanges({ budgets }, updating));
+  };
+
+/** Also takes its tasks out of the zone. */
+export const deleteBudget =
+  (id: string): Operation =>
+  (dispatch, getState) => {
+    const budgets = { [id]: createUpdateObject<Budget>({ id }, {}, 'DELETE') };
+    const tasks = applyDeletedBudgetOnRelatedTasks(getState(), id);
+    dispatch(
+      writeChanges(
+        { tasks, budgets },
+        { successType: 'DELETE_BUDGET_SUCCESS', errorType: 'DELETE_BUDGET_ERROR' },
+      ),
+    );
   };
 
 /** For the default zone there is no count while it has no limits. */

@@ -30,7 +30,7 @@ type Mode = HeatMapType | null | undefined;
 
 interface Colored {
   readonly color: ColorObject;
-  readonly orgColor?: ColorObject | null;
+  readonly orgColor?: CalendarEvent['color'];
 }
 
 export const normalizeColor = (

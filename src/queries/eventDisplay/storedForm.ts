@@ -1,12 +1,12 @@
 import { convertToValidDateFormat, convertToValidDateTimeFormat, type DateInput } from '@/core/dates';
-import type { CalendarEvent, ColorObject } from '@/core/documents';
+import type { CalendarEvent } from '@/core/documents';
 
 /** An event as a screen holds it. What starts with "org" keeps the stored value while its field shows another. */
 export interface DisplayedEvent extends Omit<CalendarEvent, 'start' | 'end'> {
   readonly start?: DateInput;
   readonly end?: DateInput;
   readonly title?: string | null;
-  readonly orgColor?: ColorObject | null;
+  readonly orgColor?: CalendarEvent['color'];
   readonly orgAllDay?: boolean;
   readonly orgStart?: DateInput;
   readonly orgEnd?: DateInput;

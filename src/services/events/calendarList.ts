@@ -1,4 +1,4 @@
-import { convertToValidDateFormat, getCalendarListTimFrame, getDifferentDaysBetween } from '@/core/dates';
+import { getCalendarListTimFrame, getDifferentDaysBetween } from '@/core/dates';
 import type { CalendarEvent } from '@/core/documents';
 import { Logger } from '@/core/logging/logger';
 import { getFilteredEvents } from '@/core/selectors';
@@ -12,11 +12,13 @@ import {
   type BundleMinutes,
   compareForSortWithEventStartEpoch,
   createOpenEvent,
-  keepUnchangedRows,
+  getCalendarRowKey,
+  isSameCalendarRow,
   prepareRelatedEvent,
   showSizeOnce,
 } from './calendarRows';
-import { createNeededSections, extractEventsFromMultiDaysNotAllDay, getDayOf, getDaysOf } from './days';
+import { createNeededSections, getDayOf, spreadOverDays } from './days';
+import { keepUnchangedRows } from './keepRows';
 import { getEndEpoch, getStartEpoch, hasConflictWith, isFakeEvent, isInEpochRang } from './readings';
 
 /**
@@ -37,17 +39,20 @@ export function prepareMobileCalendarData(
   const countOfUsedDays = getDifferentDaysBetween(firstDay, lastDay);
   const isInWindow = (event: CalendarEvent) =>
     from && to ? hasConflictWith(event, from, to) : isInEpochRang(event, window.startEpoch, window.endEpoch);
-  const shown = events.filter((event) => !event.inTrash && !isFakeEvent(event) && isInWindow(event));
+  const listed = events.filter((event) => !event.inTrash && !isFakeEvent(event) && isInWindow(event));
   const profile: Record<string, number> = { filteringEvents: lap(), countOfUsedDays };
   let result: readonly CalendarSnippet[] = [];
-  if (shown.length > 0 && countOfUsedDays > 0) {
+  if (listed.length > 0 && countOfUsedDays > 0) {
     const sections = createNeededSections<CalendarSnippet>(countOfUsedDays, firstDay);
-    const bundleMinutes = getBundleMinutes(shown);
+    const bundleMinutes = getBundleMinutes(listed);
     profile.prepareEmptySections = lap();
-    for (const event of shown) fileEvent(event, sections, bundleMinutes);
+    for (const event of listed) fileEvent(event, sections, bundleMinutes);
     profile.processEventsToSectionMap = lap();
     const rows = Array.from(sections, ([day, rowsOfDay]) => listDay(day, rowsOfDay)).flat();
-    result = keepUnchangedRows(rows, getFilteredEvents(state));
+    const shown = getFilteredEvents(state);
+    result = isCalendarList(shown)
+      ? keepUnchangedRows(rows, shown, isSameCalendarRow, getCalendarRowKey)
+      : rows;
     profile.processMapRelatedToDays = lap();
   }
   Logger.logInfo('prepareMobileCalendarData', null, 'profile_mobile_calendar', {
@@ -57,6 +62,11 @@ export function prepareMobileCalendarData(
   });
   return { result, errors: [] };
 }
+
+/** The other views keep their events there. */
+const isCalendarList = (
+  rows: readonly (CalendarSnippet | CalendarEvent)[],
+): rows is readonly CalendarSnippet[] => rows.every((row) => 'snippetType' in row);
 
 /** Each call gives the whole milliseconds since the one before. */
 function startStopwatch(begin: number): () => number {
@@ -86,12 +96,7 @@ function fileEvent(event: CalendarEvent, sections: Sections, bundleMinutes: Bund
   if (isBundle(event)) return;
   if (isUnscheduledEvent(event)) addRow(event.end ?? '');
   else if (isDynamic(event)) addRow(getDayOf(event.end));
-  else if (event.allDay) for (const day of getDaysOf(event, sections.keys())) addRow(day);
-  else {
-    for (const part of extractEventsFromMultiDaysNotAllDay(event, sections.keys())) {
-      addRow(part.endTimeStamp ? convertToValidDateFormat(part.endTimeStamp) : getDayOf(part.end), part);
-    }
-  }
+  else for (const { day, part } of spreadOverDays(event, sections.keys())) addRow(day, part);
 }
 
 /** The day's header, and its rows in order with the free time between them. */

@@ -79,31 +79,31 @@ export function showSizeOnce(previous: CalendarSnippet, row: CalendarSnippet): C
   return withoutSize;
 }
 
+interface TimedRow {
+  readonly event?: Pick<CalendarEvent, 'start' | 'allDay'> | null;
+  readonly startEpoch?: number;
+}
+
 /** All-day events first. */
-export const compareForSortWithEventStartEpoch = (a: CalendarSnippet, b: CalendarSnippet): number =>
-  Number(b.isAllDay) - Number(a.isAllDay) || (a.startEpoch ?? 0) - (b.startEpoch ?? 0);
+export const compareForSortWithEventStartEpoch = (a: TimedRow, b: TimedRow): number =>
+  Number(b.event?.allDay ?? false) - Number(a.event?.allDay ?? false) ||
+  (a.startEpoch ?? 0) - (b.startEpoch ?? 0);
 
 /** Tells the rows of a list apart. Free time is known by its start. */
-function getKey({ snippetType, sectionStart, startEpoch, event }: CalendarSnippet): string {
-  return sectionStart + snippetType + (event && 'id' in event ? event.id : startEpoch);
-}
+export const getCalendarRowKey = ({
+  snippetType,
+  sectionStart,
+  startEpoch,
+  event,
+}: CalendarSnippet): string => sectionStart + snippetType + (event && 'id' in event ? event.id : startEpoch);
 
-/**
- * A row that says the same as one already shown is that one, so that the list need not draw it again; and so
- * with the whole list.
- */
-export function keepUnchangedRows(
-  rows: readonly CalendarSnippet[],
-  shownRows: readonly (CalendarSnippet | CalendarEvent)[],
-): readonly CalendarSnippet[] {
-  const shown = new Map<string, CalendarSnippet>();
-  for (const row of shownRows) if ('snippetType' in row) shown.set(getKey(row), row);
-  if (shown.size === 0) return rows;
-  const kept = rows.map((row) => {
-    const known = shown.get(getKey(row));
-    return known && isDeepEqual(known, row) ? known : row;
-  });
-  const isKept = (list: readonly unknown[]): list is readonly CalendarSnippet[] =>
-    list.length === kept.length && kept.every((row, index) => row === list[index]);
-  return isKept(shownRows) ? shownRows : kept;
-}
+/** The part of an event on one of its days is a new record each time. */
+export const isSameCalendarRow = (a: CalendarSnippet, b: CalendarSnippet): boolean =>
+  a.sectionStart === b.sectionStart &&
+  a.snippetType === b.snippetType &&
+  a.startEpoch === b.startEpoch &&
+  a.endEpoch === b.endEpoch &&
+  a.start === b.start &&
+  a.duration === b.duration &&
+  a.isBundleMember === b.isBundleMember &&
+  isDeepEqual(a.event, b.event);

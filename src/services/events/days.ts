@@ -1,10 +1,13 @@
-import { getEndOfDayEpoch, getEpochOfDate, getNextDayDate } from '@/core/dates';
+import { convertToValidDateFormat, getEndOfDayEpoch, getEpochOfDate, getNextDayDate } from '@/core/dates';
 import type { CalendarEvent } from '@/core/documents';
 import { getEventDuration } from '@/queries/eventDisplay/duration';
 import { isFixedEvent } from '@/queries/eventDisplay/kinds';
 
-/** The day of a stored date, with or without a time of day. */
-export const getDayOf = (date: string | null | undefined): string => date?.slice(0, 10) ?? '';
+const LENGTH_OF_WALL_TIME = 'YYYY-MM-DDTHH:mm:ss'.length;
+
+/** The day of a stored date, with or without a time of day. Only one that names its offset has to be read. */
+export const getDayOf = (date: string | null | undefined): string =>
+  date && date.length > LENGTH_OF_WALL_TIME ? convertToValidDateFormat(date) : (date?.slice(0, 10) ?? '');
 
 /** Those of the days that the event touches. */
 export function getDaysOf({ start, end }: CalendarEvent, days: Iterable<string>): string[] {
@@ -40,4 +43,16 @@ export function extractEventsFromMultiDaysNotAllDay(
     };
     return { ...part, duration: getEventDuration(part) };
   });
+}
+
+/** What of the event is listed under which of the given days. An all-day event is listed whole under each. */
+export function spreadOverDays(
+  event: CalendarEvent,
+  days: Iterable<string>,
+): readonly { readonly day: string; readonly part: CalendarEvent }[] {
+  if (event.allDay) return getDaysOf(event, days).map((day) => ({ day, part: event }));
+  return extractEventsFromMultiDaysNotAllDay(event, days).map((part) => ({
+    day: part.endTimeStamp ? convertToValidDateFormat(part.endTimeStamp) : getDayOf(part.end),
+    part,
+  }));
 }

@@ -1,8 +1,10 @@
-import { getEpochOfDate, getMomentWithTimeZoneForDate } from '@/core/dates';
+import { getEpochOfDate, getMomentWithTimeZoneForDate, isBeforeNow } from '@/core/dates';
 import type { CalendarEvent } from '@/core/documents';
+import { isSession } from '@/core/getters/session';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
+import type { ListRow } from '@/core/store/state';
 import type { FreeTime } from '@/core/store/viewModels';
-import { EventType } from '@/core/vocabulary';
+import { EventType, type SessionStatus } from '@/core/vocabulary';
 
 /** Epoch milliseconds; not a number where the event has no such date. */
 export const getStartEpoch = ({ startTimeStamp, start }: FreeTime): number =>
@@ -35,3 +37,22 @@ export const isFakeEvent = ({ temp, dontShowOnCalendar, bundleId }: CalendarEven
 /** Part of a bundle, or shown like one. */
 export const isBundleMember = ({ type, bundleId, timeBlocked }: CalendarEvent): boolean =>
   type !== EventType.BUNDLE && Boolean(bundleId || timeBlocked === false);
+
+/** The record of work done, which stays when its task or plan goes. */
+export const isPastCompletedEvent = ({ inTrash, allDay, completed, end }: CalendarEvent): boolean =>
+  Boolean(!inTrash && !allDay && completed && end && isBeforeNow(end));
+
+export const isRecurringEvent = (event: CalendarEvent | null | undefined): boolean =>
+  isSession(event?.sessionId);
+
+/** What an event can't be stored without. */
+export const isDataValid = ({ type, userId }: CalendarEvent): boolean => Boolean(type && userId);
+
+const hasStatus =
+  (status: SessionStatus) =>
+  ({ sessionProps }: Pick<ListRow, 'sessionProps'>): boolean =>
+    sessionProps?.status === status;
+
+/** Both for a row that stands for a session. */
+export const getIsSessionCompleted = hasStatus('COMPLETED');
+export const getIsSessionSkip = hasStatus('SKIPPED');

@@ -1,5 +1,7 @@
 import type { CalendarEvent, SessionId } from '@/core/documents';
 import { isSameSession, isSession } from '@/core/getters/session';
+import type { Changes } from '@/model/changes';
+import { applyActionOnEvent } from './actions';
 
 type MaybeId = string | null | undefined;
 
@@ -23,3 +25,15 @@ export const getRelatedEvents = (
   sessionId?: SessionId | null,
 ): readonly CalendarEvent[] =>
   events.filter((event) => !event.inTrash && isRelatedEvent(event, taskId, planId, sessionId));
+
+/** Moves them to the trash, except for the record of work done. The plan comes before the task here. */
+export const deleteRelatedEvent = (
+  events: readonly CalendarEvent[],
+  planId: MaybeId,
+  taskId: MaybeId,
+  sessionId?: SessionId | null,
+): Changes<CalendarEvent> =>
+  getRelatedEvents(events, taskId, planId, sessionId).reduce<Changes<CalendarEvent>>(
+    (changes, event) => applyActionOnEvent(event, 'DELETE', changes),
+    {},
+  );

@@ -29,7 +29,7 @@ export interface SessionProps {
 }
 
 export function getSessionProps(
-  task: Task | null | undefined,
+  task: Pick<Task, 'recurrenceInfo'> | null | undefined,
   sessionId: SessionId | null | undefined,
 ): SessionProps {
   const recurrenceInfo = task?.recurrenceInfo ?? noEntries;
@@ -49,3 +49,8 @@ export function getSessionRemainingTime(
   }
   return { remainingTime: getRemainingOfTask(task) || getDefaultDuration(user), inherited: true };
 }
+
+/** What the user made of the session that a row shows. */
+export const getSessionPropsStatus = (
+  row: { readonly sessionProps?: SessionException | null } | null | undefined,
+): SessionException['status'] => row?.sessionProps?.status;

@@ -88,6 +88,20 @@ test.each<{ readonly name: string; readonly series: Series; readonly days: strin
     days: '24-07-04 26-01-04 26-07-04',
   },
   {
+    name: 'every second year on the last day of two months',
+    series: { ...threeYears, rule: 'FREQ=YEARLY;BYMONTHDAY=-1;BYMONTH=2,6;INTERVAL=2' },
+    days: '24-02-29 24-06-30 26-02-28 26-06-30',
+  },
+  {
+    name: 'every second year in the last week of two months',
+    series: {
+      ...threeYears,
+      rule: 'FREQ=YEARLY;BYMONTH=1,4;BYDAY=-1MO;WKST=MO;INTERVAL=2',
+      sessionWindow: 7,
+    },
+    days: '24-01-29 24-04-29 26-01-26 26-04-27',
+  },
+  {
     name: 'a number of times, counted from the start of the plan and not of the frame',
     series: { ...spring, start: '2025-02-26', rule: 'FREQ=DAILY;INTERVAL=1;COUNT=5' },
     days: '25-03-01 25-03-02',

@@ -41,7 +41,8 @@ export function generateSessionIdsInTimeFrame(
   isWide: boolean,
 ): readonly SessionId[] {
   const rule = getRule(plan.recurrencePattern);
-  if (!rule?.interval) return noItems;
+  // An interval of 0 leads nowhere.
+  if (!rule || !(rule.interval > 0)) return noItems;
   const [first, last] = getDays(plan, rule, from, to, isWide);
   const planStart = getMomentForDate(plan.start ?? undefined).dayNumber;
   const known = knownSessions.get(plan);

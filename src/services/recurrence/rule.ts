@@ -4,7 +4,7 @@ import type { RecurrencePattern } from '@/core/documents';
 import { Logger } from '@/core/logging/logger';
 
 const { Frequency, RRule } = recurrenceRules;
-type RuleParts = Partial<recurrenceRules.Options>;
+export type RuleParts = Partial<recurrenceRules.Options>;
 
 /** A stored recurrence rule. Days are whole numbers here, counted from 1 January 1970. */
 export interface Rule {
@@ -37,15 +37,30 @@ export function getRule(pattern: RecurrencePattern | null | undefined): Rule | u
   return rules.get(pattern);
 }
 
-function parseRule(text: string): Rule | undefined {
-  let options: RuleParts;
+/** No value where the text can't be read. */
+export function readRule(text: string): recurrenceRules.RRule | undefined {
   try {
     // The constructor refuses what parses but makes no sense.
-    options = RRule.fromString(text).origOptions;
+    return RRule.fromString(text);
   } catch {
-    Logger.logError('parseRule', null, 'unreadable_recurrence_rule', { rule: text });
+    Logger.logError('readRule', null, 'unreadable_recurrence_rule', { rule: text });
     return undefined;
   }
+}
+
+/** The library gives a single value without its list. */
+export function listOf<Value>(value: Value | Value[] | null | undefined): Value[] {
+  if (Array.isArray(value)) return value;
+  return value === null || value === undefined ? [] : [value];
+}
+
+/** Without those that the library knows by other means than its own weekday values. */
+export const listWeekdays = ({ byweekday }: RuleParts): recurrenceRules.Weekday[] =>
+  listOf(byweekday).filter((day) => day instanceof recurrenceRules.Weekday);
+
+function parseRule(text: string): Rule | undefined {
+  const options = readRule(text)?.origOptions;
+  if (!options) return undefined;
   const { freq = Frequency.YEARLY, interval = 1, count, until, dtstart, tzid, ...parts } = options;
   // The library counts weekdays from Monday, and weeks begin then unless the rule says otherwise.
   const weekStart = typeof parts.wkst === 'object' ? parts.wkst?.weekday : parts.wkst;
@@ -73,16 +88,25 @@ export function getOccurrences(rule: Rule, start: number, first: number, last: n
   const end = Math.min(last, rule.until ?? last);
   const count = rule.count ?? Number.POSITIVE_INFINITY;
   const parts = nameDays(rule, start);
-  const startUnit = getUnitNumber(rule, start);
-  const isInStep = (day: number) => (getUnitNumber(rule, day) - startUnit) % rule.step === 0;
   const days: number[] = [];
   // The occurrences of a counted series have to be counted from its start.
-  let from = startOf(rule.count === undefined ? Math.max(start, first) : start, period, 0);
-  for (; from <= end && days.length < count; from = shift(from, 1, period)) {
-    if (rule.unit === period && !isInStep(from)) continue;
-    days.push(...findDays(parts, period, Math.max(from, start)).filter((day) => day <= end && isInStep(day)));
+  let next = rule.count === undefined ? Math.max(start, first) : start;
+  while (days.length < count) {
+    const from = startOf(next + getDaysToStep(rule, start, next), period, 0);
+    if (from > end) break;
+    const found = findDays(parts, period, Math.max(from, start));
+    days.push(...found.filter((day) => day <= end && getDaysToStep(rule, start, day) === 0));
+    next = shift(from, 1, period);
   }
   return days.slice(0, count).filter((day) => day >= first);
+}
+
+/** From a day to the next unit that has occurrences, nothing where its own has them. */
+function getDaysToStep(rule: Rule, start: number, day: number): number {
+  const { unit, step, firstWeekday } = rule;
+  if (step === 1) return 0;
+  const past = (getUnitNumber(rule, day) - getUnitNumber(rule, start)) % step;
+  return past === 0 ? 0 : startOf(shift(day, step - past, unit), unit, firstWeekday) - day;
 }
 
 /** A rule that names no days falls on the days like its first one. */

@@ -1,0 +1,105 @@
+import type { Plan, Task } from '@/core/documents';
+import { Logger } from '@/core/logging/logger';
+import type { RootState } from '@/core/store/state';
+import type { Documents } from '@/platform/documents/types';
+import { findPlan, getAllDirectPlans } from '@/queries/plans';
+import { find } from '@/queries/tasks';
+import type { RecurringComponentData } from '@/services/recurrence/wizardData';
+import { getReducedSuggestionCountInRemovePlan } from '@/services/suggestions/counts';
+import { addChanges, type ChangeSet, type Changes, createUpdateObject, type ServiceTexts } from './changes';
+import { manageFixedPlan } from './fixedPlans';
+import { manageDueDatePlan, manageDynamicPlans } from './flexiblePlans';
+import type { PlanActionType } from './inLineParsing';
+import { ServiceMessages } from './messages';
+import {
+  checkDataValidityOfTaskAndPlan,
+  checkValidationWithInheritedPlan,
+  checkValidityOfPlanAndDueDate,
+} from './planChecks';
+import { deleteEventsOfPlan, getFollowers, invalidateOutcome } from './planSchedule';
+import type { PlanSetting } from './planSetting';
+import { getDirectPlanIds, isDirectCompleted } from './settings';
+
+export interface PlanRequest {
+  readonly action: PlanActionType;
+  /** The plan to change. Without one, or with one that the task only takes over, it gets a new plan. */
+  readonly planId?: string | null | undefined;
+  readonly start?: string | null | undefined;
+  readonly end?: string | null | undefined;
+  readonly recurrence?: RecurringComponentData | null | undefined;
+  /** The new plan takes the place of all plans that the task has itself. */
+  readonly replacesPlans?: boolean | undefined;
+}
+
+/** Gives a task a plan or a due date, or changes one of its own plans. */
+export function setPlan(
+  state: RootState,
+  documents: Documents,
+  taskId: string,
+  request: PlanRequest,
+): ChangeSet & ServiceTexts {
+  const task = find(taskId, state);
+  if (!task) {
+    const { planId, start, end } = request;
+    Logger.logError('setPlan', null, 'data_integrity', { task: taskId, planId, start, end });
+    return { error: ServiceMessages.errorDataIntegrity };
+  }
+  if (isDirectCompleted(task)) return { warning: ServiceMessages.errorSetPlanForCompletedTask };
+
+  const { action, recurrence } = request;
+  const plan = findPlan(request.planId, state);
+  const isChangeable = plan?.taskId === taskId && action !== 'HAS_DUE_DATE';
+  const storedPlan = isChangeable ? plan : undefined;
+  const ownPlans = getAllDirectPlans(taskId, state);
+  const checked = plan && !storedPlan ? { ...request, planId: null } : request;
+  const error = checkDataValidityOfTaskAndPlan(task, storedPlan, checked, ownPlans);
+  if (error) return { error };
+
+  const isReplacing = request.replacesPlans && !storedPlan && action !== 'HAS_DUE_DATE';
+  const replacedIds = isReplacing ? getDirectPlanIds(task) : [];
+  const set = handlers[action] ?? manageDynamicPlans;
+  const result = set({
+    state,
+    documents,
+    task,
+    storedPlan,
+    action,
+    start: request.start || null,
+    end: request.end || null,
+    recurrence,
+    otherPlans: isReplacing ? [] : ownPlans.filter(({ id }) => id !== storedPlan?.id),
+    otherPlanIds: isReplacing ? [] : getDirectPlanIds(task),
+  });
+  return result.error ? { error: result.error } : finish(state, task, result, replacedIds);
+}
+
+const handlers: Readonly<
+  Partial<Record<PlanActionType, (setting: PlanSetting) => ChangeSet & ServiceTexts>>
+> = { HAS_FIXED_PLAN: manageFixedPlan, HAS_DUE_DATE: manageDueDatePlan };
+
+/** Removes the replaced plans, and what stands on the calendar for the plans that are gone or changed. */
+function finish(
+  state: RootState,
+  task: Task,
+  result: ChangeSet,
+  replacedIds: readonly string[],
+): ChangeSet & ServiceTexts {
+  const removed = replacedIds.map((id) => [
+    id,
+    createUpdateObject<Plan>({ id, taskId: task.id }, {}, 'DELETE'),
+  ]);
+  const plans: Changes<Plan> = { ...result.plans, ...Object.fromEntries(removed) };
+  const fitted = checkValidationWithInheritedPlan(state, task, plans);
+  const changes = result.tasks?.[task.id]?.changes ?? {};
+  const outdatedIds = Object.keys(plans).filter((id) => plans[id]?.method !== 'ADD');
+  const outdatedTasks = [task, ...outdatedIds.flatMap((id) => getFollowers(state, id))];
+  const tasks = outdatedTasks.map(invalidateOutcome);
+  const counts = replacedIds.map((id) => getReducedSuggestionCountInRemovePlan(state, id));
+  return {
+    tasks: tasks.reduce((all, changed) => addChanges(all, changed), result.tasks ?? {}),
+    plans: fitted.plans,
+    events: Object.assign({}, ...outdatedIds.map((id) => deleteEventsOfPlan(state, id)), result.events),
+    warning: fitted.warning ?? checkValidityOfPlanAndDueDate(state, task, changes, plans),
+    reducedFromSuggestion: counts.reduce((sum, count) => sum + count, 0),
+  };
+}

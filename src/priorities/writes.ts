@@ -1,0 +1,81 @@
+import type { SessionId, Task } from '@/core/documents';
+import { isSameSession, isSession } from '@/core/getters/session';
+import type { RootState } from '@/core/store/state';
+import {
+  addChanges,
+  type ChangeSet,
+  type Changes,
+  createUpdateObject,
+  type ServiceTexts,
+} from '@/model/changes';
+import { hasDependency, hasInheritedSequential } from '@/model/settings';
+import { hasActiveSubTasks } from '@/model/subtasks';
+import { updateTask } from '@/model/updateTask';
+import type { Documents } from '@/platform/documents/types';
+import { hasPlan } from '@/queries/taskPredicates';
+import { find } from '@/queries/tasks';
+import { getSessionProps } from '@/services/recurrence/exceptions';
+import { getSessionOfItem, getTaskOfItem, type PriorityItem } from './items';
+
+type MaybeNumber = number | null | undefined;
+
+export interface PriorityChange extends ChangeSet, ServiceTexts {
+  /** Other tasks wait for this one, so that its new place moves them too. */
+  readonly needToCallServer?: boolean;
+}
+
+/** Gives an item a number of its own, or takes it away. */
+export function updatePriorityForItem(
+  state: RootState,
+  documents: Documents,
+  item: PriorityItem,
+  priority: MaybeNumber,
+  staysUnplanned = false,
+): PriorityChange {
+  const rounded = priority && Math.round(priority);
+  const task = getTaskOfItem(item);
+  const session = getSessionOfItem(item);
+  return session
+    ? _updatePriorityOfSession(state, task, session.sessionId, rounded)
+    : _updatePriorityOfTask(state, documents, task, rounded, staysUnplanned);
+}
+
+export function _updatePriorityOfSession(
+  state: RootState,
+  givenTask: Task | null | undefined,
+  sessionId: SessionId | null | undefined,
+  priority: MaybeNumber,
+): PriorityChange {
+  const task = find(givenTask?.id, state) ?? givenTask;
+  if (!task || !isSession(sessionId)) return {};
+  const { recurrenceInfo, exceptions, exception } = getSessionProps(task, sessionId);
+  const others = exceptions.filter((other) => !isSameSession(other.sessionId, sessionId));
+  const changed = { ...(exception ?? { sessionId }), priority: priority ?? null };
+  const changes: Partial<Task> = { recurrenceInfo: { ...recurrenceInfo, exceptions: [...others, changed] } };
+  return { tasks: { [task.id]: createUpdateObject(task, changes, 'UPDATE') } };
+}
+
+/** A task that nothing plans yet gets a plan together with its number, so that it is scheduled by it. */
+export function _updatePriorityOfTask(
+  state: RootState,
+  documents: Documents,
+  givenTask: Task | null | undefined,
+  priority: MaybeNumber,
+  staysUnplanned = false,
+): PriorityChange {
+  const task = find(givenTask?.id, state) ?? givenTask;
+  if (!task) return {};
+  const isPlanned = task.isRoot || hasPlan(task) || hasActiveSubTasks(task, state);
+  const changes =
+    isPlanned || !priority || staysUnplanned
+      ? updateTask(state, documents, task, { changes: { zentConfig: { priority: priority ?? null } } })
+      : updateTask(state, documents, task, {
+          parse: { planActionTypes: ['HAS_DATED_PLAN'], start: null, end: null, priority },
+        });
+  const movesOthers = hasInheritedSequential(task) || hasDependency(task);
+  return { ...changes, needToCallServer: Boolean(priority) && movesOthers };
+}
+
+/** Gathers the task writes of many items. */
+export const handleChanges = ({ tasks = {} }: ChangeSet, accumulated: Changes<Task> = {}): Changes<Task> =>
+  addChanges(accumulated, tasks);

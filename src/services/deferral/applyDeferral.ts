@@ -1,0 +1,75 @@
+import type { DateInput } from '@/core/dates';
+import { getEpochOfDate } from '@/core/dates';
+import type { Plan, SchedulingOutcome, SessionId, Task } from '@/core/documents';
+import { isSession } from '@/core/getters/session';
+import type { RootState } from '@/core/store/state';
+import { type ChangeSet, createUpdateObject } from '@/model/changes';
+import { getRecurringPlan } from '@/model/plans';
+import { indexOf } from '@/queries/index/sharedIndex';
+import { deleteRelatedEvent } from '@/services/events/related';
+import { getSessionProps } from '@/services/recurrence/exceptions';
+import { replaceException } from '@/services/recurrence/replaceException';
+import { getEndOfSession } from '@/services/recurrence/timeFrame';
+import { calculateValueOfDeferComponent, DeferOption } from './dates';
+import { hasSession } from './work';
+
+export interface Deferral {
+  readonly option: DeferOption;
+  /** Epoch milliseconds from which the days are counted. */
+  readonly epoch?: number | null | undefined;
+  /** Of the option "CUSTOM_DATE". */
+  readonly customDate?: DateInput;
+  /** The plan has just been made: the events that the task has belong to what it replaces. */
+  readonly isNewPlan?: boolean;
+}
+
+/** Moves a plan, or one session where its id is given. Nothing changes where the option leads to no date. */
+export function applyDeferAlgorithm(
+  state: RootState,
+  plan: Plan | null | undefined,
+  task: Task | null | undefined,
+  sessionId: SessionId | null | undefined,
+  { option, epoch, customDate, isNewPlan }: Deferral,
+): ChangeSet {
+  if (!task) return {};
+  const date = calculateValueOfDeferComponent(epoch, option, customDate);
+  const events = indexOf(state).eventsOf(task.id);
+  if (hasSession(sessionId)) {
+    if (!date || !isSession(sessionId)) return {};
+    return {
+      ...deferSession(task, plan ?? getRecurringPlan(task, state), sessionId, date),
+      events: deleteRelatedEvent(events, null, task.id, sessionId),
+    };
+  }
+  if (!plan || (!date && option !== DeferOption.FLEXIBLE)) return {};
+  return {
+    plans: { [plan.id]: createUpdateObject(plan, getDeferredPlan(plan, date), 'UPDATE') },
+    events: deleteRelatedEvent(events, isNewPlan ? null : plan.id, task.id),
+  };
+}
+
+/** A suggestion to move the item is settled with it. */
+const withoutSuggestedDate = (schedulingOutcome: SchedulingOutcome | null | undefined) =>
+  schedulingOutcome?.suggestedDate
+    ? { schedulingOutcome: { ...schedulingOutcome, suggestedDate: null } }
+    : undefined;
+
+function getDeferredPlan({ end, schedulingOutcome }: Plan, date: string | null): Partial<Plan> {
+  const endsTooEarly = Boolean(end && date && getEpochOfDate(end) < getEpochOfDate(date));
+  return {
+    start: date,
+    ...((!date || endsTooEarly) && { end: date }),
+    ...withoutSuggestedDate(schedulingOutcome),
+  };
+}
+
+function deferSession(task: Task, plan: Plan | undefined, sessionId: SessionId, date: string): ChangeSet {
+  const stored = getSessionProps(task, sessionId).exception ?? { sessionId };
+  const deferred = { ...stored, deferredDate: date };
+  const end = getEndOfSession(sessionId, deferred, plan, true);
+  return replaceException(task, {
+    ...deferred,
+    end: end > date ? end : date,
+    ...withoutSuggestedDate(stored.schedulingOutcome),
+  });
+}

@@ -1,0 +1,190 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { CalendarEvent, Plan, SessionId, Task } from '@/core/documents';
+import type { RootState } from '@/core/store/state';
+import { createTestDocuments } from '@/model/testDocuments';
+import { indexOf } from '@/queries/index/sharedIndex';
+import { stateWith } from '@/queries/index/testState';
+import { withChanges } from '@/queries/index/workingState';
+import { applyCompletionOnEvent } from './completion';
+import { deleteEvent } from './deletion';
+
+const now = new Date('2025-03-05T12:00:00').valueOf();
+beforeEach(() => void vi.useFakeTimers({ now }));
+afterEach(() => void vi.useRealTimers());
+
+const documents = createTestDocuments();
+
+const monday: SessionId = { start: '2025-03-10' };
+const tuesday: SessionId = { start: '2025-03-11' };
+
+const event = (id: string, start: string, end: string, fields: Partial<CalendarEvent>): CalendarEvent => ({
+  id,
+  type: 'DYNAMIC',
+  start: `2025-03-05T${start}:00`,
+  end: `2025-03-05T${end}:00`,
+  ...fields,
+});
+const report = { taskId: 'report', planId: 'p' };
+const gym = { taskId: 'gym', planId: 'daily' };
+const bundle = { bundleId: 'b' };
+
+const events = {
+  half: event('half', '13:00', '13:30', report),
+  whole: event('whole', '14:00', '15:00', report),
+  marker: event('marker', '00:00', '00:00', { ...report, type: 'UNSCHEDULED' }),
+  meeting: event('meeting', '14:00', '14:05', { taskId: 'report', planId: 'p', type: 'IMPORTED' }),
+  own: event('own', '14:00', '15:00', { type: 'BLOCKED' }),
+  gymHalf: event('gymHalf', '14:00', '14:30', { ...gym, sessionId: monday }),
+  gymWhole: event('gymWhole', '16:00', '17:00', { ...gym, sessionId: monday }),
+  gymMarker: event('gymMarker', '00:00', '00:00', { ...gym, sessionId: monday, type: 'UNSCHEDULED' }),
+  bundle: event('bundle', '18:00', '21:00', { ...bundle, type: 'BUNDLE' }),
+  monday: event('monday', '18:00', '19:00', { ...gym, ...bundle, sessionId: monday }),
+  tuesday: event('tuesday', '19:00', '20:00', { ...gym, ...bundle, sessionId: tuesday }),
+  first: event('first', '20:00', '20:15', { ...report, ...bundle }),
+  second: event('second', '20:15', '20:30', { ...report, ...bundle }),
+};
+type EventName = keyof typeof events;
+
+const hour = { remainingTime: 60, completedTime: 0 };
+const tasks: Task[] = [
+  { id: 'report', duration: hour, zentConfig: { plans: ['p'] } },
+  { id: 'gym', duration: hour, zentConfig: { plans: ['daily'], recurringTask: true } },
+];
+const plans: Plan[] = [
+  { id: 'p', taskId: 'report', type: 'DYNAMIC', duration: hour },
+  { id: 'daily', taskId: 'gym', type: 'DYNAMIC', recurrencePattern: { rule: 'FREQ=DAILY' } },
+];
+
+const complete = (state: RootState, name: EventName, completed = true) => {
+  const stored = indexOf(state).events.get(name) ?? events[name];
+  const restoredPlans = new Map([
+    ['report', { id: 'p', lastAction: 'COMPLETE', type: 'DYNAMIC', end: '2025-03-07' }] as const,
+  ]);
+  return withChanges(state, applyCompletionOnEvent(state, documents, stored, { completed, restoredPlans }));
+};
+
+const write = (duration: Task['duration'] | null) =>
+  `${duration?.remainingTime ?? 0} to do, ${duration?.completedTime ?? 0} done`;
+
+/** What differs from the start: the tasks, the plan's and the sessions' states, and the events. */
+function describeState(state: RootState): readonly string[] {
+  const index = indexOf(state);
+  const report = index.tasks.get('report');
+  const sessions = index.tasks.get('gym')?.recurrenceInfo?.exceptions ?? [];
+  const flags = Object.keys(events).flatMap((id) => {
+    const { completed, inTrash } = index.events.get(id) ?? {};
+    return inTrash ? `${id} deleted` : completed ? id : [];
+  });
+  return [
+    report?.zentConfig?.completed ? 'completed' : write(report?.duration),
+    ...index.plansOf('report').map(({ duration }) => `plan: ${write(duration)}`),
+    ...sessions.map(
+      ({ sessionId, status, duration }) =>
+        `${sessionId?.start}: ${status ?? (duration ? write(duration) : 'open')}`,
+    ),
+    `events: ${flags.join(', ')}`,
+  ];
+}
+
+const start = ['60 to do, 0 done', 'plan: 60 to do, 0 done'];
+const allOfReport = 'half, whole, marker deleted, meeting, first, second';
+const allOfMonday = 'gymHalf, gymWhole, gymMarker deleted, monday';
+
+test.each<{
+  readonly names: readonly EventName[];
+  readonly completed: readonly string[];
+  readonly takenBack?: readonly string[];
+}>([
+  { names: ['half'], completed: ['30 to do, 30 done', 'plan: 30 to do, 30 done', 'events: half'] },
+  {
+    names: ['half', 'half'],
+    completed: ['30 to do, 30 done', 'plan: 30 to do, 30 done', 'events: half'],
+  },
+  {
+    names: ['whole'],
+    completed: ['completed', `events: ${allOfReport}`],
+    takenBack: [...start, 'events: marker deleted'],
+  },
+  {
+    names: ['marker'],
+    completed: ['completed', `events: ${allOfReport}`],
+    takenBack: [...start, 'events: marker deleted'],
+  },
+  { names: ['meeting'], completed: ['completed', 'events: meeting'] },
+  { names: ['own'], completed: [...start, 'events: own'] },
+  {
+    names: ['gymHalf'],
+    completed: [...start, '2025-03-10: 30 to do, 30 done', 'events: gymHalf'],
+    takenBack: [...start, '2025-03-10: 60 to do, 0 done', 'events: '],
+  },
+  {
+    names: ['gymWhole'],
+    completed: [...start, '2025-03-10: COMPLETED', `events: ${allOfMonday}`],
+    takenBack: [...start, '2025-03-10: open', 'events: gymMarker deleted'],
+  },
+  {
+    names: ['gymMarker'],
+    completed: [...start, '2025-03-10: COMPLETED', `events: ${allOfMonday}`],
+    takenBack: [...start, '2025-03-10: open', 'events: gymMarker deleted'],
+  },
+  {
+    // One member was completed by itself before.
+    names: ['first', 'bundle'],
+    completed: [
+      '30 to do, 30 done',
+      'plan: 30 to do, 30 done',
+      '2025-03-10: COMPLETED',
+      '2025-03-11: COMPLETED',
+      'events: gymHalf, gymWhole, gymMarker deleted, bundle, monday, tuesday, first, second',
+    ],
+    takenBack: [...start, '2025-03-10: open', '2025-03-11: open', 'events: gymMarker deleted'],
+  },
+])('$names completed, and taken back', ({ names, completed, takenBack = [...start, 'events: '] }) => {
+  const state = names.reduce(
+    (working, name) => complete(working, name),
+    stateWith({ tasks, plans, events: Object.values(events) }),
+  );
+  expect(describeState(state)).toEqual(completed);
+  expect(
+    describeState([...names].reverse().reduce((working, name) => complete(working, name, false), state)),
+  ).toEqual(takenBack);
+});
+
+test('a task that only its bundled plan is done for stays open', () => {
+  const twoPlans = {
+    ...tasks[0],
+    id: 'report',
+    zentConfig: { plans: ['p', 'q'] },
+    duration: { remainingTime: 90 },
+  };
+  const small = { remainingTime: 30 };
+  const state = stateWith({
+    tasks: [twoPlans],
+    plans: [
+      { id: 'p', taskId: 'report', type: 'DYNAMIC', duration: small },
+      { id: 'q', taskId: 'report', type: 'DYNAMIC', duration: hour },
+    ],
+    events: [events.bundle, events.first, events.second],
+  });
+  expect(describeState(complete(state, 'bundle'))).toEqual([
+    '60 to do, 30 done',
+    'plan: 0 to do, 30 done',
+    'plan: 60 to do, 0 done',
+    'events: bundle, first, second',
+  ]);
+});
+
+test('deleting a fixed event takes its task along, and nothing waits for the event any more', () => {
+  const linked = { ...events.own, taskId: 'report', dependents: ['gym'] };
+  const gym: Task = { id: 'gym', dependencies: [{ entityId: 'own' }, { entityId: 'other' }] };
+  const state = stateWith({ tasks: [{ id: 'report' }, gym], events: [linked, events.half] });
+  const deletedBy = (event: CalendarEvent) => {
+    const { tasks: byTask = {}, events: byEvent = {} } = deleteEvent(state, documents, event);
+    return { tasks: byTask, events: Object.keys(byEvent) };
+  };
+  const { tasks: changed, events: deleted } = deletedBy(linked);
+  expect(deleted).toEqual(['own']);
+  expect(changed.report?.changes).toMatchObject({ inTrash: true });
+  expect(changed.gym?.changes).toEqual({ dependencies: [{ entityId: 'other' }] });
+  expect(deletedBy(events.half)).toEqual({ tasks: {}, events: ['half'] });
+});

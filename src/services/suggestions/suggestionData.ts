@@ -1,0 +1,144 @@
+import { getEpochOfDate, getNowEpoch, ONE_HOUR } from '@/core/dates';
+import type { SessionException, Task, User } from '@/core/documents';
+import { Logger } from '@/core/logging/logger';
+import { getUser } from '@/core/selectors';
+import type { RootState } from '@/core/store/state';
+import { SchedulingStatus } from '@/core/vocabulary';
+import { getRecurringPlan } from '@/model/plans';
+import { getFilteredPlans } from '@/queries/plans';
+import { inTrashTask } from '@/queries/taskPredicates';
+import { getFilteredTasks } from '@/queries/tasks';
+import { comparatorForTreeOrder, getTreeOrderOfTask } from '@/queries/treeOrder';
+import { itemIsIncludedSuggestion } from './live';
+import {
+  getItemSection,
+  getPlanRow,
+  getSessionDataRowInSuggestion,
+  type PlanSuggestionRow,
+  type RecurringSuggestionRow,
+  type SessionSuggestionRow,
+} from './rows';
+
+type DatedRow = PlanSuggestionRow | SessionSuggestionRow;
+
+export interface SuggestionSections {
+  missedPlans: DatedRow[];
+  insufficient: DatedRow[];
+  tight: DatedRow[];
+  /** One row for each task, or in the linear list for each session. */
+  recurring: (SessionSuggestionRow | RecurringSuggestionRow)[];
+}
+
+export interface SuggestionData {
+  readonly result: SuggestionSections;
+  readonly error: null;
+  readonly suggestionValidity: boolean;
+  readonly suggestionCounter: number;
+  /** Only where the caller changes the user's choice. */
+  readonly updatedRecurringLinearList?: boolean;
+}
+
+export const prepareEmptyResultForSuggestion = (): SuggestionSections => ({
+  missedPlans: [],
+  insufficient: [],
+  tight: [],
+  recurring: [],
+});
+
+/** After that time the schedule may have changed so much that the suggestions mislead. */
+const LIFE_TIME = 3 * ONE_HOUR;
+
+export function checkSuggestionLifeTimeValidity(user: User | null | undefined): boolean {
+  const lastScheduleTime = user?.schedulingInfo?.lastScheduleTime;
+  return Boolean(lastScheduleTime) && getNowEpoch() - (lastScheduleTime ?? 0) < LIFE_TIME;
+}
+
+/** The content of the suggestions screen, from the plans and tasks that its view has filtered. */
+export function prepareSuggestionData(state: RootState, recurringLinearList?: boolean): SuggestionData {
+  Logger.consoleLog('prepare suggestion data');
+  const user = getUser(state);
+  const stored = user?.suggestionPrefs?.recurringLinearList ?? false;
+  const isChanged = typeof recurringLinearList === 'boolean' && recurringLinearList !== stored;
+  const isLinear = isChanged ? recurringLinearList : stored;
+  const result = prepareEmptyResultForSuggestion();
+  const planCount = addPlans(result, state);
+  const sessionCount = addRecurringTasks(result, state, isLinear);
+
+  for (const rows of [result.missedPlans, result.insufficient, result.tight]) rows.sort(compareEnds);
+  result.recurring.sort(
+    isLinear ? sortRecurringInSuggestion : (a, b) => comparatorForTreeOrder(a.task, b.task),
+  );
+  return {
+    result,
+    error: null,
+    suggestionValidity: checkSuggestionLifeTimeValidity(user),
+    suggestionCounter: planCount + sessionCount,
+    ...(isChanged && { updatedRecurringLinearList: recurringLinearList }),
+  };
+}
+
+/** A task has at most one row in a section. */
+const holdsTask = (rows: readonly { readonly task: Task }[], { id }: Task) =>
+  rows.some(({ task }) => task.id === id);
+
+function addPlans(sections: SuggestionSections, state: RootState): number {
+  const tasks = new Map(getFilteredTasks(state).map((task) => [task.id, task]));
+  let count = 0;
+  for (const plan of getFilteredPlans(state)) {
+    const task = tasks.get(plan.taskId ?? '');
+    const outcome = plan.schedulingOutcome;
+    if (!task || inTrashTask(task) || !outcome || !itemIsIncludedSuggestion(plan)) continue;
+    const section = getItemSection(outcome);
+    if (!section || holdsTask(sections[section], task)) continue;
+    sections[section].push(getPlanRow(task, plan, outcome));
+    count += 1;
+  }
+  return count;
+}
+
+/** Any status takes a session out, also that of a deleted one. */
+const isHotSession = ({ status, schedulingOutcome }: SessionException): boolean =>
+  !status && schedulingOutcome?.hot === true && schedulingOutcome.dismiss !== true;
+
+function addRecurringTasks(
+  { tight, recurring }: SuggestionSections,
+  state: RootState,
+  isLinear: boolean,
+): number {
+  let count = 0;
+  for (const task of getFilteredTasks(state)) {
+    const hotSessions = task.recurrenceInfo?.exceptions?.filter(isHotSession) ?? [];
+    const plan = hotSessions.length > 0 && !inTrashTask(task) && getRecurringPlan(task, state);
+    if (!plan) continue;
+    count += hotSessions.length;
+    const toRow = (session: SessionException) =>
+      getSessionDataRowInSuggestion(task, session, plan, session.schedulingOutcome ?? {});
+    const [first, ...others] = hotSessions;
+    if (first?.schedulingOutcome?.status === SchedulingStatus.SCHEDULED && others.length === 0) {
+      if (!holdsTask(tight, task)) tight.push(toRow(first));
+      continue;
+    }
+    const treeOrder = getTreeOrderOfTask(task);
+    if (isLinear) recurring.push(...hotSessions.map((session) => ({ ...toRow(session), treeOrder })));
+    else recurring.push({ task, isRecurring: true, hotSessions, treeOrder });
+  }
+  return count;
+}
+
+/** Rows without a date come first. */
+function compareEnds({ planSortValue: a }: DatedRow, { planSortValue: b }: DatedRow): number {
+  if (!a || !b) return Number(Boolean(a)) - Number(Boolean(b));
+  return getEpochOfDate(a) - getEpochOfDate(b);
+}
+
+type RecurringRow = Pick<SessionSuggestionRow, 'task'> & Partial<Pick<SessionSuggestionRow, 'sessionProps'>>;
+
+/** As the outline lists the tasks, and the sessions of one task by date and number. */
+export function sortRecurringInSuggestion(a: RecurringRow, b: RecurringRow): number {
+  const byTask = comparatorForTreeOrder(a.task, b.task);
+  if (byTask !== 0) return byTask;
+  const [idOfA, idOfB] = [a.sessionProps?.sessionId, b.sessionProps?.sessionId];
+  const byStart = getEpochOfDate(idOfA?.start ?? null) - getEpochOfDate(idOfB?.start ?? null);
+  if (byStart) return byStart;
+  return idOfA?.number && idOfB?.number ? idOfA.number - idOfB.number : 0;
+}
