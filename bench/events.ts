@@ -13,7 +13,7 @@ const time = (day: string, minutes: number) =>
   `${day}T${String(Math.floor(minutes / 60)).padStart(2, '0')}:${String(minutes % 60).padStart(2, '0')}:00`;
 
 /** On so many days from today on. Every tenth is an all-day event or lasts over midnight. */
-export function createEvents(state: RootState, count: number, days: number): CalendarEvent[] {
+function createEvents(state: RootState, count: number, days: number): CalendarEvent[] {
   const tasks = getTaskList(state);
   return Array.from({ length: count }, (_, index): CalendarEvent => {
     const day = getDaysFromNow(index % days);
@@ -46,16 +46,10 @@ async function measureBuild(state: RootState, work: string, days: number, build:
   const prepare = () => {
     now = { few: fresh(few), many: fresh(many) };
   };
-  const { ratio } = await compare(work, null, {
-    prepare,
-    work: () => build(state, now.many),
-    yardstick: () => structuredClone(now.many),
-  });
-  const { ratio: growth } = await compare(work, null, {
-    prepare,
-    work: () => build(state, now.many),
-    yardstick: () => build(state, now.few),
-  });
+  const measureAgainst = (yardstick: () => unknown) =>
+    compare(work, null, { prepare, work: () => build(state, now.many), yardstick }, 200);
+  const { ratio } = await measureAgainst(() => structuredClone(now.many));
+  const { ratio: growth } = await measureAgainst(() => build(state, now.few));
   return { work, ratio, limit: 2, growth, growthLimit: 12 };
 }
 

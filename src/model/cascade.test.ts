@@ -136,6 +136,16 @@ test('a task that loses its last plan is no longer told to be scheduled', () => 
   });
 });
 
+test('a subtask that holds an outdated setting follows the next change', () => {
+  const tasks = treeOf({ a: own({ plans: ['fixed'], hasFixedPlan: true }), b: { parent: 'a' } });
+  const state = stateOf(
+    tasks.map((task) => (task.id === 'b' ? { ...task, ...taken({ plans: ['old'] }) } : task)),
+  );
+  const task = find('a', state) ?? { id: 'a' };
+  const { changes } = manageItemAndInheritedPropsForSubTreeChanges(state, task, own({ plans: ['new'] }));
+  expect(changes.b?.changes).toEqual(taken({ plans: [] }));
+});
+
 test('the warning of dependents looks at every task that changes', () => {
   const chain = { c: { dependents: ['other'] } };
   const warning = ServiceMessages.warningDependentSideEffect;

@@ -98,7 +98,7 @@ function getPassedChanges({ task, changes }: ChangedTask): TaskChanges | undefin
   const after = mergeChanges(task, changes);
   const isRenamed = typeof changes.name === 'string' && changes.name !== task.name;
   const isMoved = hasTreeStructureChanged(changes, task);
-  const inheritedConfigs = getNewlyPassedSettings(task, after);
+  const inheritedConfigs = getNewlyPassedSettings(task, after, changes);
   if (!isRenamed && !isMoved && !inheritedConfigs) return undefined;
   return {
     ...(isRenamed && { parentName: after.name }),

@@ -136,7 +136,10 @@ test('an editor reads the time of the session or the plan before that of the tas
   const exceptions = [{ sessionId, duration: { remainingTime: 20 } }];
   const state = stateOf({
     task: { duration: {}, recurrenceInfo: { exceptions } },
-    plans: [{ ...dated, duration: { remainingTime: 30 } }, second],
+    plans: [
+      { ...dated, duration: { remainingTime: 30 } },
+      { ...second, duration: null },
+    ],
   });
   const otherId = { start: '2026-06-18' };
   expect(getDuration(state, 'a')).toEqual({ remainingTime: 60 });

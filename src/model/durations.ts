@@ -119,7 +119,7 @@ export function getDurationFromInput(
       return getSessionProps(task, sessionId).exception?.duration ?? noneIfEmpty(task?.duration);
     }
     const plan = findPlan(planId, state);
-    return plan ? plan.duration : task?.duration;
+    return plan ? (plan.duration ?? undefined) : task?.duration;
   };
   const duration = read();
   return { defaultDuration, ...(duration !== undefined && { duration }) };

@@ -115,11 +115,21 @@ function copySettings(settings: InheritedConfigs, names: readonly SettingName[])
   return copy;
 }
 
-/** What the subtasks of a task now take over from it that they didn't before. Nothing where all stayed. */
-export function getNewlyPassedSettings(before: Task, after: Task): InheritedConfigs | undefined {
+/**
+ * What the subtasks of a changed task take over from it: what it passes otherwise than before, and what the changes
+ * name, since subtasks can hold something outdated. Nothing where neither is there.
+ */
+export function getNewlyPassedSettings(
+  before: Task,
+  after: Task,
+  changes: TaskChanges,
+): InheritedConfigs | undefined {
   const formerlyPassed = _getInheritedPropertiesFromParent(before);
   const passed = _getInheritedPropertiesFromParent(after);
-  const names = settingNames.filter((name) => !isSameSetting(formerlyPassed[name], passed[name]));
+  const named = { ...changes.zentConfig, ...changes.inheritedConfigs };
+  const names = settingNames.filter(
+    (name) => name in named || !isSameSetting(formerlyPassed[name], passed[name]),
+  );
   return names.length > 0 ? pickSettings(passed, names) : undefined;
 }
 

@@ -1,4 +1,5 @@
 import type { Task } from '@/core/documents';
+import { isRecurring } from '@/core/getters/plan';
 import type { RootState } from '@/core/store/state';
 import { isObjectEmpty } from '@/core/utils';
 import { findPlan } from '@/queries/plans';
@@ -123,7 +124,7 @@ function moveUnder(
   if (!task.parent || task.parent === parent.id || hasDirectPlan(task)) return { task, changes };
   const resetRecurrenceOf = [inheritedConfigs, task.inheritedConfigs]
     .map((settings) => settings?.plans?.[0])
-    .find((planId) => findPlan(planId, state)?.recurrencePattern);
+    .find((planId) => isRecurring(findPlan(planId, state)));
   return resetRecurrenceOf
     ? { task, changes: { ...changes, recurrenceInfo: null }, resetRecurrenceOf }
     : { task, changes };

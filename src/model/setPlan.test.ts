@@ -275,8 +275,12 @@ test('a changed plan clears the calendar of the subtasks that follow it', () => 
   expect(result.tasks).not.toHaveProperty('c');
 });
 
-test('a due date of a task with a flexible plan changes nothing else', () => {
-  const result = set({ plans: [dated], events: [block] }, { action: 'HAS_DUE_DATE', end: '2026-06-30' });
+test.each([
+  ['a flexible plan', dated, null],
+  ['a recurring plan that is named', recurring, 'p'],
+])('a due date of a task with %s changes nothing else', (_name, plan, planId) => {
+  const request: PlanRequest = { action: 'HAS_DUE_DATE', end: '2026-06-30', planId };
+  const result = set({ plans: [plan], events: [block] }, request);
   expect(result).toMatchObject({ tasks: { a: { zentConfig: { dueDate: '2026-06-30' } } } });
   expect([result.plans, result.events]).toEqual([{}, {}]);
 });

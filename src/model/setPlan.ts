@@ -48,13 +48,14 @@ export function setPlan(
 
   const { action, recurrence } = request;
   const plan = findPlan(request.planId, state);
-  const isChangeable = plan?.taskId === taskId && action !== 'HAS_DUE_DATE';
-  const storedPlan = isChangeable ? plan : undefined;
+  const ownPlan = plan?.taskId === taskId ? plan : undefined;
   const ownPlans = getAllDirectPlans(taskId, state);
-  const checked = plan && !storedPlan ? { ...request, planId: null } : request;
-  const error = checkDataValidityOfTaskAndPlan(task, storedPlan, checked, ownPlans);
+  const checked = plan && !ownPlan ? { ...request, planId: null } : request;
+  const error = checkDataValidityOfTaskAndPlan(task, ownPlan, checked, ownPlans);
   if (error) return { error };
 
+  // A due date is the task's, whichever plan it was set beside.
+  const storedPlan = action === 'HAS_DUE_DATE' ? undefined : ownPlan;
   const isReplacing = request.replacesPlans && !storedPlan && action !== 'HAS_DUE_DATE';
   const replacedIds = isReplacing ? getDirectPlanIds(task) : [];
   const set = handlers[action] ?? manageDynamicPlans;

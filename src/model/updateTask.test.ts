@@ -8,6 +8,7 @@ import { addBudgetWithAssign, addTagWithAssign, type TaskEdit, updateTask } from
 const tasks: Readonly<Record<string, OwnFields>> = {
   a: { order: 1000, inTrash: true, zentConfig: { mbl: 30 } },
   b: { order: 2000, parent: 'a' },
+  draft: { order: 1000, parent: 'gone', inTrash: true },
   house: { order: 3000, zentConfig: { budgetZoneId: 'home' } },
   roof: { order: 1000, parent: 'house' },
   gone: { order: 4000, inTrash: true },
@@ -58,6 +59,10 @@ test('a typed draft leaves the trash, gets its plan and goes to the end of its p
     ancestors: ['root', 'house', 'a'],
     inheritedConfigs: { inTrash: false, budgetZoneId: 'home', plans: Object.keys(plans ?? {}) },
   });
+});
+
+test('a draft makes its parent show children again', () => {
+  expect(edit('draft', { parse: { inTrash: false } }).tasks).toMatchObject({ gone: { isParent: true } });
 });
 
 test.each([

@@ -1,6 +1,7 @@
 import type { Budget, Tag, Task } from '@/core/documents';
 import { Logger } from '@/core/logging/logger';
 import type { RootState } from '@/core/store/state';
+import { UserAction } from '@/core/vocabulary';
 import type { Documents } from '@/platform/documents/types';
 import { withChanges } from '@/queries/index/workingState';
 import { inTrashTask } from '@/queries/taskPredicates';
@@ -15,6 +16,7 @@ import {
 import { getNewItem } from './documents';
 import { type InLineParsingObject, manageInLineParsing } from './inLineParsing';
 import { ServiceMessages } from './messages';
+import { handleParentInOldPosition } from './parentFlags';
 import { atTheEnd, handleTreeOrders } from './placement';
 import { manageTasksChanges } from './taskChanges';
 
@@ -42,7 +44,8 @@ export function updateTask(
   });
   if (edited.error) return { error: edited.error };
 
-  const result = addChangeSets(planned, edited);
+  const isRestored = task.inTrash && edited.tasks?.[task.id]?.changes.inTrash === false;
+  const result = addChangeSets(planned, edited, isRestored ? flagParentAgain(state, task) : {});
   const moved = parse?.parentId ? moveToEnd(withChanges(state, result), task, parse.parentId) : {};
   const warning = moved.warning ?? edited.warning ?? typed?.warning;
   return {
@@ -60,6 +63,11 @@ function applyTyped(state: RootState, documents: Documents, task: Task, parse: I
   const { inTrash } = parse;
   return inTrash === undefined ? result : { ...result, taskChanges: { ...result.taskChanges, inTrash } };
 }
+
+/** The parent may have lost its other children while the task lay in the trash. */
+const flagParentAgain = (state: RootState, task: Task): ChangeSet => ({
+  tasks: handleParentInOldPosition(state, [task], {}, UserAction.REMOVE_FROM_TRASH),
+});
 
 function moveToEnd(state: RootState, task: Task, parentId: string): ChangeSet & ServiceTexts {
   const parent = find(parentId, state);

@@ -1,5 +1,6 @@
 import type { Plan } from '@/core/documents';
 import { anyEmpty, gettersOf, noItems } from '@/core/getters/field';
+import { isRecurring } from '@/core/getters/plan';
 import { Logger } from '@/core/logging/logger';
 import { getFirestoreOrderedByCollection } from '@/core/selectors';
 import { collections } from '@/core/shared/collections';
@@ -29,7 +30,7 @@ export const isPlanInView = (plan: Plan | null | undefined, lastFilter: ViewFilt
   Boolean(
     lastFilter === ViewFilter.SUGGESTION &&
       plan &&
-      !plan.recurrencePattern &&
+      !isRecurring(plan) &&
       plan.schedulingOutcome?.hot &&
       !plan.schedulingOutcome.dismiss,
   );

@@ -141,8 +141,16 @@ function checkReports(commands: readonly Command[]): void {
   }
 }
 
-/** Some of them may have been accepted when another one was refused. */
-const isInSeveralBatches = (taskId: string) => taskId.split('-').length > 2;
+/**
+ * Whether part of the command can have been accepted when another part was refused: it took several batches, or
+ * it changed a task whose deletion had no answer yet.
+ */
+function isDivisible({ tab, changes }: Command, commands: readonly Command[]): boolean {
+  const ids = Object.keys(changes.tasks ?? {});
+  const isDeletion = (command: Command) =>
+    command.tab === tab && ids.some((id) => command.changes.tasks?.[id]?.method === 'DELETE');
+  return ids.length > 100 || commands.some(isDeletion);
+}
 
 async function checkDocuments({ service, uid }: TestTab, commands: readonly Command[]): Promise<void> {
   const read = async (collection: string) => {
@@ -156,21 +164,23 @@ async function checkDocuments({ service, uid }: TestTab, commands: readonly Comm
   );
   expect(named.sort()).toEqual([...plans].map(([id, { taskId }]) => `${id} of ${taskId}`).sort());
 
-  const ofTasks = commands.flatMap(({ changes, ...command }) =>
-    Object.entries<UpdateObject<Task>>(changes.tasks ?? {}).map(([id, update]) => ({
+  const ofTasks = commands.flatMap((command) => {
+    const isUnclear = command.outcome === 'refused' && isDivisible(command, commands);
+    const outcome = isUnclear ? 'open' : command.outcome;
+    return Object.entries<UpdateObject<Task>>(command.changes.tasks ?? {}).map(([id, update]) => ({
       id,
       update,
-      ...command,
-    })),
-  );
+      outcome,
+      tab: command.tab,
+    }));
+  });
   for (const id of new Set(ofTasks.map((each) => each.id))) {
     const changes = ofTasks.filter((each) => each.id === id);
     const addition = changes.find(({ update }) => update.method === 'ADD');
     const deletions = changes.filter(({ update }) => update.method === 'DELETE');
     // Another tab may have deleted the task when its addition was about to be tried again.
     const isDeleted = deletions.some(({ tab, outcome }) => tab === addition?.tab && outcome === 'saved');
-    const isRefused = addition?.outcome === 'refused' && !isInSeveralBatches(id);
-    if (isDeleted || isRefused) expect([id, tasks.has(id)]).toEqual([id, false]);
+    if (isDeleted || addition?.outcome === 'refused') expect([id, tasks.has(id)]).toEqual([id, false]);
     else if (addition?.outcome === 'saved' && deletions.every(({ outcome }) => outcome === 'refused')) {
       expect([id, tasks.has(id)]).toEqual([id, true]);
     }

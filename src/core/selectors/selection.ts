@@ -63,5 +63,7 @@ export const getAdvancedFilterItemSessionId = (
 
 /** The names that the rows of a saved filter can be sorted by. */
 export const getAdvancedFilterSortOptions = createSelector([getResultRows], (rows): readonly string[] =>
-  Object.keys(rows[0]?.sortOptions ?? noEntries).map((name) => name.toUpperCase()),
+  Object.keys(rows.find(({ sortOptions }) => sortOptions)?.sortOptions ?? noEntries).map((name) =>
+    name.toUpperCase(),
+  ),
 );

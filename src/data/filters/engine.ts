@@ -87,15 +87,17 @@ function getRows(
   forKanban: boolean,
 ): readonly ListRow[] {
   const rootId = getRootNodeId(state);
+  const run = () => keepList(oldRows, runFilter(state, filterObject, forKanban));
   switch (getNextActionForAdvanceFilter(cachedFilter, filterObject, oldRows, rootId, forKanban)) {
     case FilterNextAction.RETURN_EMPTY_LIST:
       return [];
     case FilterNextAction.RETURN_OLD_RESULT:
       return oldRows;
     case FilterNextAction.DO_SORT_ON_OLD_RESULT:
-      return applySort(filterObject, oldRows);
+      // A task that changed meanwhile stands there as it arrived, without anything to sort it by.
+      return oldRows.every(({ sortOptions }) => sortOptions) ? applySort(filterObject, oldRows) : run();
     default:
-      return keepList(oldRows, runFilter(state, filterObject, forKanban));
+      return run();
   }
 }
 

@@ -227,6 +227,11 @@ test('former rows serve again only for the same criteria', () => {
   expect(run({ ...favorites, name: 'g' }, state)).toBe(first);
   const sorted = run({ ...favorites, name: 'h', sort: 'NAME', sortOrder: 'DESC' }, state);
   expect(sorted.map(nameOf)).toEqual(['sold', 'roof', 'house', 'letter']);
+  // The task listener has put a changed task in the place of its row.
+  const [plain, ...untouched] = first;
+  const arrived = stateOf({}, [...tasks.filter(({ id }) => id === plain?.id), ...untouched]);
+  const again = run({ ...favorites, name: 'h', sort: 'NAME' }, arrived);
+  expect(again.map(nameOf)).toEqual(['letter', 'house', 'roof', 'sold']);
   const others: AdvancedFilter['criteria'] = [{ type: 'ON_HOLD', value: no }];
   expect(run({ name: 'i', criteria: others }, state).map(nameOf)).toEqual([
     'house',

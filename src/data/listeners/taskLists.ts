@@ -5,7 +5,8 @@ import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import type { ListRow, RootState } from '@/core/store/state';
 import { keepList } from '@/core/utils/equality';
 import { ViewFilter } from '@/core/vocabulary';
-import { inTrashTask, sortWithLevelSorting } from '@/queries/taskPredicates';
+import { byLevel } from '@/queries/index/groupings';
+import { inTrashTask } from '@/queries/taskPredicates';
 import { find, getRootOfBreadCrumbs } from '@/queries/tasks';
 import { isTaskInView, passesToggleFilter } from '@/queries/views';
 import { updateList, withoutDocuments } from './lists';
@@ -17,7 +18,7 @@ export function updateFavoriteTasks(favorites: Tasks, arrived: Tasks, removed: T
   const result = updateList(withoutDocuments(favorites, removed), arrived, (task) =>
     task.favorite === true && !inTrashTask(task) ? 'list' : 'remove',
   );
-  return result === favorites ? favorites : [...result].sort(sortWithLevelSorting);
+  return result === favorites ? favorites : [...result].sort(byLevel);
 }
 
 export const updateSearchedTasks = (searched: Tasks, arrived: Tasks): Tasks =>

@@ -4,6 +4,7 @@ import {
   getFilteredTasks,
   getInboxCount,
   getSearchedTasks,
+  getToggleFilter,
   getTrees,
 } from '@/core/selectors';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
@@ -142,4 +143,14 @@ test('what is open follows the tasks: path, search results, favourites and the i
   expect(getSearchedTasks(state)).toMatchObject([{ id: 'a', name: 'New' }]);
   expect(idsOf(getFavoriteTasks(state))).toBe('a c');
   expect(getInboxCount(state)).toBe(1);
+});
+
+test('the quick filter shows the way to a task as it is now', () => {
+  const app = open('TREE');
+  app.write({ tasks: { c: task({ parent: 'a', ancestors: ['root', 'a'], zentConfig: { plans: ['p'] } }) } });
+  const toggleFilter = { ...getToggleFilter(app.getState()), planOption: 'SHOW_TASKS_WITH_PLANS' } as const;
+  app.dispatch({ type: ActionType.SET_TOGGLE_FILTER, payload: { toggleFilter } });
+  app.write({ tasks: { b: task({ name: 'Hidden' }) } });
+  app.write({ tasks: { a: task({ name: 'New' }) } });
+  expect(getTrees(app.getState())[0]?.items.a?.data.fireStoreData.name).toBe('New');
 });

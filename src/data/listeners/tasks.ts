@@ -8,6 +8,7 @@ import {
   getInboxNodeId,
   getRootNodeId,
   getSearchedTasks,
+  getToggleFilter,
 } from '@/core/selectors';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import type { ListenerPayload } from '@/core/store/actions';
@@ -19,6 +20,7 @@ import { keepList } from '@/core/utils/equality';
 import { inTrashTask } from '@/queries/taskPredicates';
 import { getActiveTasksMap, getFavoriteTasks, getTaskList, isVoidTask } from '@/queries/tasks';
 import { populateFavoriteTrees, populateSearchTrees, populateTrees } from '@/queries/trees';
+import { isTaskStatusBarActive } from '@/queries/views';
 import { refreshDetailSnippet } from './detailSnippet';
 import type { Arrival } from './listen';
 import {
@@ -86,7 +88,11 @@ function refreshTrees(state: RootState, lists: ListenerPayload, isFirstLoad = fa
   const next = rootReducer(state, { type: ActionType.LISTENER_RESPONSE, payload: lists });
   const favorites = getFavoriteTasks(next);
   const isOutlineOld =
-    isFirstLoad || !next.taskTreeReducer.trees || getFilteredTasks(next) !== getFilteredTasks(state);
+    isFirstLoad ||
+    !next.taskTreeReducer.trees ||
+    getFilteredTasks(next) !== getFilteredTasks(state) ||
+    // Then it also shows tasks that aren't listed, for the way to those that are.
+    isTaskStatusBarActive(getToggleFilter(next));
   return {
     // A first load ends a search.
     ...(getEnableSearch(next) && !isFirstLoad

@@ -14,7 +14,7 @@ const thenById =
     compare(a, b) || byId(a, b);
 
 const byOrder = thenById<Task>(sortWithOrder);
-const byLevel = thenById<Task>(sortWithLevelSorting);
+export const byLevel = thenById<Task>(sortWithLevelSorting);
 const byPriority = thenById<Task>((a, b) => (a.priority ?? 0) - (b.priority ?? 0));
 
 /** A priority number's first digit is its level, the other thirteen are the place within the level. */

@@ -1,3 +1,4 @@
+import { isRecurring } from '@/core/getters/plan';
 import type { ListRow, RootState } from '@/core/store/state';
 import { ViewFilter } from '@/core/vocabulary';
 import { addChangeSets, type ChangeSet, type ServiceTexts } from '@/model/changes';
@@ -47,7 +48,7 @@ function getSelectedWork(
     if (!agendaViews.includes(view)) {
       const planIds = getDirectPlanIds(find(id, state));
       const plan = findPlan(planIds[0], state);
-      if (planIds.length === 1 && plan && !plan.recurrencePattern) {
+      if (planIds.length === 1 && plan && !isRecurring(plan)) {
         plans.set(plan.id, { taskId: id, planId: plan.id });
       }
     } else if (task && hasSession(event?.sessionId)) {

@@ -75,8 +75,9 @@ test.each<{
       timed('trip', '28T22:00', '31T00:00', fixed),
       { ...marker('fair', '30'), type: 'IMPORTED', taskId: null, allDay: true, end: '2025-03-31' },
       timed('work', '30T00:00', '30T01:00'),
+      { id: 'call', type: 'IMPORTED', start: '2025-03-30T22:30:00Z', end: '2025-03-30T23:00:00Z' },
     ],
-    days: ['29: trip', '30: fair trip work', '31: fair trip'],
+    days: ['29: trip', '30: fair trip work', '31: fair trip call'],
   },
   {
     name: 'of what is over, only the blocks of tasks stay',
@@ -142,6 +143,7 @@ test('only the list after a drop brings the dropped task into focus', () => {
   const focusOf = ({ result }: ReturnType<typeof build>) =>
     result.filter(({ focused }) => focused).map(({ id }) => id);
   expect(focusOf(build(events, ShareCodeValues.lastAddedInAgenda))).toEqual(['dropped', 'dropped']);
+  expect(focusOf(build(events, { task: 'again' }))).toEqual(['again', 'again']);
   expect(focusOf(build(events, ShareCodeValues.lastAddedInAgenda))).toEqual([]);
 });
 

@@ -17,7 +17,7 @@ import {
   getAgendaRowKey,
   isSameAgendaRow,
 } from './agendaRows';
-import { compareForSortWithEventStartEpoch } from './calendarRows';
+import { sortWithEventStartEpoch } from './calendarRows';
 import { createNeededSections, spreadOverDays } from './days';
 import { keepUnchangedRows } from './keepRows';
 import { newPlanSort } from './order';
@@ -53,24 +53,25 @@ export function getSectionData(
   const days = [...sections.keys()];
   const addRow = (row: AgendaRow) => sections.get(row.sectionStart ?? '')?.push(row);
   const findTask = createTaskLookup(state, tasks);
-  const seenPlans = new Set<string>();
   const now = Date.now();
-  for (const event of [...events].sort(newPlanSort)) {
+  // What has a time is put in order day by day.
+  const markers = events.filter(isUnscheduledEvent).sort(newPlanSort);
+  const unseenPlans = new Set(markers.map(({ planId }) => planId));
+  for (const event of [...events.filter((event) => !isUnscheduledEvent(event)), ...markers]) {
     if (isBundle(event) || event.inTrash || isFixedEventInPast(event, now)) continue;
     const task = event.taskId ? findTask(event.taskId) : undefined;
     if (event.taskId && !task) errors.push(`This task does not exist in the store: ${event.taskId}`);
-    const planId = getPlanIdFromTaskAndEvent(event, task);
+    const isFirstOfPlan = unseenPlans.delete(getPlanIdFromTaskAndEvent(event, task));
     if (isFixedEvent(event)) {
       for (const { day, part } of spreadOverDays(event, days)) addRow(createFixedRow(part, day));
     } else if (task && !inTrashTask(task)) {
       if (isDynamic(event)) addRow(focus(createBlockRow(event, task), focusIds[task.id]));
-      else if (isUnscheduledEvent(event) && isMarkerListed(event, seenPlans)) {
+      else if (isUnscheduledEvent(event) && isMarkerListed(event, isFirstOfPlan)) {
         const { UNSCHEDULED, NEW } = AgendaSectionType;
         const isLeaf = isLeaveWithCheckActiveSubTasks(task, state);
         addRow(createMarkerRow(event, task, event.dontShowOnCalendar ? NEW : UNSCHEDULED, isLeaf));
       }
     }
-    if (planId) seenPlans.add(planId);
   }
   const rows = Array.from(sections, ([day, rowsOfDay]) => listDay(day, rowsOfDay, withHeaders)).flat();
   const result = keepUnchangedRows(rows, ShareCodeValues.agendaRows, isSameAgendaRow, getAgendaRowKey);
@@ -102,8 +103,8 @@ const focus = (row: AgendaRow, id: string | undefined): AgendaRow =>
 /** A hidden marker is the only trace of a new plan. It counts once, and not beside anything else of the plan. */
 const isMarkerListed = (
   { planId, temp, dontShowOnCalendar }: CalendarEvent,
-  seenPlans: ReadonlySet<string>,
-): boolean => !dontShowOnCalendar || Boolean(!temp && planId && !seenPlans.has(planId));
+  isFirstOfPlan: boolean,
+): boolean => !dontShowOnCalendar || Boolean(!temp && planId && isFirstOfPlan);
 
 function listDay(day: string, rows: readonly AgendaRow[], withHeader: boolean): readonly AgendaRow[] {
   const { DAY, UNSCHEDULED, NEW } = AgendaSectionType;
@@ -114,7 +115,7 @@ function listDay(day: string, rows: readonly AgendaRow[], withHeader: boolean): 
   };
   return [
     ...(withHeader ? [createHeader(day, DAY)] : []),
-    ...rowsOf(DAY).sort(compareForSortWithEventStartEpoch),
+    ...sortWithEventStartEpoch(rowsOf(DAY)),
     ...withOwnHeader(UNSCHEDULED),
     ...withOwnHeader(NEW),
   ];

@@ -55,7 +55,7 @@ export const createMarkerRow = (
 export const getAgendaRowKey = ({ sectionType, date, sectionStart, event }: AgendaRow): string =>
   sectionType + (date ?? sectionStart) + event?.id;
 
-/** Whatever their ids, which are new each time. */
+/** Whatever their ids, which are new each time, except for the one that the list is to bring into focus. */
 export const isSameAgendaRow = (a: AgendaRow, b: AgendaRow): boolean =>
   a.sectionStart === b.sectionStart &&
   a.sectionType === b.sectionType &&
@@ -64,5 +64,6 @@ export const isSameAgendaRow = (a: AgendaRow, b: AgendaRow): boolean =>
   a.endEpoch === b.endEpoch &&
   a.isLeaf === b.isLeaf &&
   a.focused === b.focused &&
+  (!b.focused || a.id === b.id) &&
   a.task === b.task &&
   isDeepEqual(a.event, b.event);

@@ -10,12 +10,12 @@ import { isBundle, isDynamic, isUnscheduledEvent } from '@/queries/eventDisplay/
 import { getAllEvents } from '@/queries/events';
 import {
   type BundleMinutes,
-  compareForSortWithEventStartEpoch,
   createOpenEvent,
   getCalendarRowKey,
   isSameCalendarRow,
   prepareRelatedEvent,
   showSizeOnce,
+  sortWithEventStartEpoch,
 } from './calendarRows';
 import { createNeededSections, getDayOf, spreadOverDays } from './days';
 import { keepUnchangedRows } from './keepRows';
@@ -104,7 +104,7 @@ function listDay(day: string, unsorted: readonly CalendarSnippet[]): CalendarSni
   const header = { snippetType: SnippetType.SECTION, sectionStart: day };
   if (unsorted.length === 0) return [header, { snippetType: SnippetType.EMPTY_HOLDER, sectionStart: day }];
   const now = Date.now();
-  const rows = [...unsorted].sort(compareForSortWithEventStartEpoch);
+  const rows = sortWithEventStartEpoch(unsorted);
   return [
     header,
     ...rows.flatMap((row, index) => {

@@ -84,10 +84,16 @@ interface TimedRow {
   readonly startEpoch?: number;
 }
 
+const compareStarts = (a: TimedRow, b: TimedRow): number => (a.startEpoch ?? 0) - (b.startEpoch ?? 0);
+
 /** All-day events first. */
-export const compareForSortWithEventStartEpoch = (a: TimedRow, b: TimedRow): number =>
-  Number(b.event?.allDay ?? false) - Number(a.event?.allDay ?? false) ||
-  (a.startEpoch ?? 0) - (b.startEpoch ?? 0);
+export function sortWithEventStartEpoch<Row extends TimedRow>(rows: readonly Row[]): readonly Row[] {
+  const isAllDay = ({ event }: Row) => Boolean(event?.allDay);
+  return [
+    ...rows.filter(isAllDay).sort(compareStarts),
+    ...rows.filter((row) => !isAllDay(row)).sort(compareStarts),
+  ];
+}
 
 /** Tells the rows of a list apart. Free time is known by its start. */
 export const getCalendarRowKey = ({

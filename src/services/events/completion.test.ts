@@ -31,7 +31,7 @@ const bundle = { bundleId: 'b' };
 const events = {
   half: event('half', '13:00', '13:30', report),
   whole: event('whole', '14:00', '15:00', report),
-  marker: event('marker', '00:00', '00:00', { ...report, type: 'UNSCHEDULED' }),
+  marker: event('marker', '00:00', '00:00', { ...report, type: 'UNSCHEDULED', completed: false }),
   meeting: event('meeting', '14:00', '14:05', { taskId: 'report', planId: 'p', type: 'IMPORTED' }),
   own: event('own', '14:00', '15:00', { type: 'BLOCKED' }),
   gymHalf: event('gymHalf', '14:00', '14:30', { ...gym, sessionId: monday }),
@@ -148,6 +148,11 @@ test.each<{
   expect(
     describeState([...names].reverse().reduce((working, name) => complete(working, name, false), state)),
   ).toEqual(takenBack);
+});
+
+test.each(['half', 'bundle'] as const)('taking back %s, which was never done, adds no work', (name) => {
+  const state = stateWith({ tasks, plans, events: Object.values(events) });
+  expect(describeState(complete(state, name, false))).toEqual([...start, 'events: ']);
 });
 
 test('a task that only its bundled plan is done for stays open', () => {

@@ -11,7 +11,7 @@ import { applyActionOnSelectedSessions } from '@/model/sessions';
 import { hasMultiPlan, isDirectCompleted } from '@/model/settings';
 import type { Documents } from '@/platform/documents/types';
 import { getEventDuration } from '@/queries/eventDisplay/duration';
-import { isBundle, isImported } from '@/queries/eventDisplay/kinds';
+import { isBundle, isDynamic, isImported } from '@/queries/eventDisplay/kinds';
 import { getAllEvents } from '@/queries/events';
 import { withChanges } from '@/queries/index/workingState';
 import type { PlanHistoryEntry } from '@/queries/planHistory';
@@ -65,8 +65,9 @@ export function applyCompletionOnEvent(
   const members = getMembers(state, event, completion.completed);
   const own = updateCompletion([event, ...members], completion);
   if (isBundle(event)) return completeBundle(state, documents, members, completion, { events: own });
-  // Minutes that were counted already must not be counted again.
-  const isDone = event.completed === completion.completed;
+  // Minutes that were counted already must not be counted again. A completed marker is deleted and not completed.
+  const isCounted = completion.completed || isDynamic(event);
+  const isDone = isCounted && Boolean(event.completed) === completion.completed;
   const changes = isDone ? noEntries : completeWorkOf(state, documents, event, completion);
   return { ...changes, events: { ...own, ...changes.events } };
 }
@@ -88,7 +89,11 @@ export const completeEvent = async (
 /** Those for which the completion is news. */
 const getMembers = (state: RootState, event: CalendarEvent, completed: boolean): readonly CalendarEvent[] =>
   isBundle(event)
-    ? getBundleMembers(getAllEvents(state), event.bundleId, (member) => member.completed !== completed)
+    ? getBundleMembers(
+        getAllEvents(state),
+        event.bundleId,
+        (member) => Boolean(member.completed) !== completed,
+      )
     : noItems;
 
 const updateCompletion = (

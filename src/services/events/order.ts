@@ -16,7 +16,7 @@ const getRank = (event: CalendarEvent) => (isUnscheduledEvent(event) ? 0 : event
 export const CompareForSortEvent = (a: CalendarEvent, b: CalendarEvent): number =>
   getRank(a) - getRank(b) || sortEventWithStart(a, b);
 
-const isHiddenMarker = (event: CalendarEvent) =>
+const isHiddenMarker = (event: CalendarEvent): boolean =>
   event.dontShowOnCalendar === true && isUnscheduledEvent(event);
 
 /** What stands in for plans that wait for the scheduler comes after everything else. */

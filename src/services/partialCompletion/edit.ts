@@ -82,7 +82,7 @@ export function updateEvent(
 }
 
 export function deleteEvent(eventId: string, data: PartialCompleteData): PartialCompleteData {
-  const former = data.events.find(({ id }) => id === eventId);
+  const former = data.events.find(({ id, action }) => id === eventId && action !== REMOVED);
   return former ? applyEventChangesOnPartialComplete(data, { ...former, action: REMOVED }, former) : data;
 }
 

@@ -99,6 +99,7 @@ describe('a task without plans', () => {
     doNext((data) => updateEvent('done', at('08:00'), at('08:45'), data));
     doNext((data) => deleteEvent(idOfNew(), data));
     doNext((data) => deleteEvent('done', data));
+    doNext((data) => deleteEvent('done', data));
     const numbers = steps.map(({ duration, totalCompletedTime }) => [
       duration?.remainingTime,
       totalCompletedTime,
@@ -110,9 +111,11 @@ describe('a task without plans', () => {
       [0, 135],
       [90, 45],
       [135, 0],
+      [135, 0],
     ]);
     expect(steps.map(({ duration }) => duration?.isDefault)).toEqual([
       true,
+      false,
       false,
       false,
       false,

@@ -26,7 +26,7 @@ const tasks: readonly Task[] = [
 const plans: readonly Plan[] = [
   { id: 'series', taskId: 'weekly', schedulingOutcome, recurrencePattern: { rule: 'FREQ=WEEKLY' } },
   { id: 'p', taskId: 't', schedulingOutcome },
-  { id: 'q', taskId: 't', schedulingOutcome },
+  { id: 'q', taskId: 't', schedulingOutcome, recurrencePattern: {} },
   { id: 'dismissed', taskId: 't', schedulingOutcome: { hot: true, dismiss: true } },
 ];
 const state = stateWith({ tasks, plans });
@@ -34,6 +34,7 @@ const state = stateWith({ tasks, plans });
 test.each([
   { plan: 'series', count: 2 },
   { plan: 'p', count: 1 },
+  { plan: 'q', count: 1 },
   { plan: 'dismissed', count: 0 },
   { plan: 'missing', count: 0 },
 ])('removing the plan "$plan" settles $count suggestions', ({ plan, count }) => {

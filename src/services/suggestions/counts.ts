@@ -1,5 +1,6 @@
 import type { SessionException, Task, User } from '@/core/documents';
 import { noEntries } from '@/core/getters/field';
+import { isRecurring } from '@/core/getters/plan';
 import { getSuggestionCount, getUser } from '@/core/selectors';
 import type { RootState } from '@/core/store/state';
 import type { Changes } from '@/model/changes';
@@ -12,7 +13,7 @@ import { itemIsIncludedSuggestion } from './live';
 export function getReducedSuggestionCountInRemovePlan(state: RootState, planId: string): number {
   const plan = findPlan(planId, state);
   if (!plan || !itemIsIncludedSuggestion(plan)) return 0;
-  if (!plan.recurrencePattern) return 1;
+  if (!isRecurring(plan)) return 1;
   const { exceptions } = find(plan.taskId, state)?.recurrenceInfo ?? {};
   return exceptions?.filter(itemIsIncludedSuggestion).length ?? 0;
 }
@@ -25,7 +26,7 @@ export function countResolvedSuggestions(state: RootState, tasks: Changes<Task> 
     count += exceptions
       ? exceptions.filter((exception) => hasJustReceivedStatus(original, exception)).length
       : getAllDirectPlans(original.id, state).filter(
-          (plan) => !plan.recurrencePattern && itemIsIncludedSuggestion(plan),
+          (plan) => !isRecurring(plan) && itemIsIncludedSuggestion(plan),
         ).length;
   }
   return count;
