@@ -1,9 +1,7 @@
 import type { Plan, Task, TaskDetails } from '@/core/documents';
 import { noItems } from '@/core/getters/field';
-import { Logger } from '@/core/logging/logger';
 import { AlertMessages } from '@/core/rest/messages';
-import { getOnline, recordOfDocument } from '@/core/selectors';
-import { collections } from '@/core/shared/collections';
+import { getOnline } from '@/core/selectors';
 import type { RootState } from '@/core/store/state';
 import type { Documents } from '@/platform/documents/types';
 import { findPlan } from '@/queries/plans';
@@ -18,6 +16,7 @@ import {
   type ServiceTexts,
 } from './changes';
 import { getNewItem } from './documents';
+import { fetchLongNote } from './longNotes';
 
 /**
  * Copies tasks with all that is below them, their plans and their long notes, but not their events. A copy stands
@@ -39,29 +38,13 @@ export async function duplicateTasks(
 
   const { uid = '' } = state.firebase.auth;
   const notes = new Map(
-    await Promise.all([...idsWithNote].map(async (id) => [id, await readNotes(documents, uid, id)] as const)),
+    await Promise.all(
+      [...idsWithNote].map(
+        async (id) => [id, await fetchLongNote(documents, id, uid, 'duplicate_task')] as const,
+      ),
+    ),
   );
   return addChangeSets(...trees.map((tree) => duplicateTree(state, documents, tree, notes, keepsNames)));
-}
-
-async function readNotes(
-  documents: Documents,
-  userId: string,
-  taskId: string,
-): Promise<readonly TaskDetails[]> {
-  const { TASK_DETAILS } = collections;
-  const result = await documents.readQuery({
-    collection: TASK_DETAILS,
-    where: [
-      ['userId', '==', userId],
-      ['taskId', '==', taskId],
-    ],
-  });
-  const notes = result.documents.map((document) => recordOfDocument<TaskDetails>(document));
-  // The query itself counts as a read.
-  const onlyId = notes.length === 1 ? notes[0]?.id : null;
-  Logger.sendReadCount(TASK_DETAILS, notes.length + 1, 'duplicate_task', onlyId);
-  return notes;
 }
 
 /** The top of the tree comes first, and parents before their children. */

@@ -10,6 +10,7 @@ export async function fetchLongNote(
   documents: Documents,
   taskId: string,
   userId: string,
+  service = 'fetchLongNote',
 ): Promise<readonly TaskDetails[]> {
   const { TASK_DETAILS } = collections;
   const result = await documents.readQuery({
@@ -23,12 +24,7 @@ export async function fetchLongNote(
     .map((document) => recordOfDocument<TaskDetails>(document))
     .sort((a, b) => (b.updatedAt ?? 0) - (a.updatedAt ?? 0));
   // The query itself counts as a read.
-  Logger.sendReadCount(
-    TASK_DETAILS,
-    notes.length + 1,
-    'fetchLongNote',
-    notes.length === 1 ? notes[0]?.id : null,
-  );
+  Logger.sendReadCount(TASK_DETAILS, notes.length + 1, service, notes.length === 1 ? notes[0]?.id : null);
   return notes;
 }
 

@@ -8,12 +8,11 @@ import type { AppDispatch } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
 import { toggleSnackbar } from '@/core/uiState/actions';
 import { setDimensions } from '@/core/uiState/mobile';
-import { signOut } from '@/operations/account';
 import { DialogHost, useAlert } from '@/ui/kit/dialogs';
-import { usePlatform } from '@/ui/kit/platform';
 import { ThemeProvider, themeLookUp } from '@/ui/kit/theme';
 import { AuthenticationNavigator } from '@/ui/shell/auth/AuthenticationNavigator';
 import { useAccountSetUp, useFirstLoad } from '@/ui/shell/auth/accountEffects';
+import { useLeaveAccount } from '@/ui/shell/auth/useLeaveAccount';
 import { useErrorProcessor } from '@/ui/shell/feedback/useErrorProcessor';
 import { SignedInApp } from './SignedInApp';
 
@@ -22,7 +21,6 @@ const trace = (label: string) => Logger.consoleLog('called', 'MainApp', label);
 /** Hands each error that reaches the store to the user, once. */
 function useErrorDisplay(): void {
   const dispatch = useDispatch<AppDispatch>();
-  const { device } = usePlatform();
   const { createSingleButtonAlert } = useAlert();
   const online = useSelector(getOnline);
   const error = useSelector((state: RootState) => state.taskReducer.error);
@@ -31,13 +29,7 @@ function useErrorDisplay(): void {
     createSingleButtonAlert,
     setError: () => dispatch(setError(null)),
     toggleSnackbar: (args) => dispatch(toggleSnackbar(args)),
-    logout: () => {
-      // A refused sign-out has already told the user why.
-      dispatch(signOut()).then(
-        () => device.restart(),
-        () => {},
-      );
-    },
+    logout: useLeaveAccount(),
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: a record is shown when it arrives, and never again
   useEffect(() => {

@@ -5,6 +5,7 @@ import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import type { ListRow } from '@/core/store/state';
 import type { FreeTime } from '@/core/store/viewModels';
 import { EventType, type SessionStatus } from '@/core/vocabulary';
+import { getSessionPropsStatus } from '@/services/recurrence/exceptions';
 
 /** Epoch milliseconds; not a number where the event has no such date. */
 export const getStartEpoch = ({ startTimeStamp, start }: FreeTime): number =>
@@ -50,8 +51,8 @@ export const isDataValid = ({ type, userId }: CalendarEvent): boolean => Boolean
 
 const hasStatus =
   (status: SessionStatus) =>
-  ({ sessionProps }: Pick<ListRow, 'sessionProps'>): boolean =>
-    sessionProps?.status === status;
+  (row: Pick<ListRow, 'sessionProps'>): boolean =>
+    getSessionPropsStatus(row) === status;
 
 /** Both for a row that stands for a session. */
 export const getIsSessionCompleted = hasStatus('COMPLETED');

@@ -6,7 +6,6 @@ import { getAppOpeningStartPage, getMainLeftPaneSelectedId, isTrashEmpty } from 
 import type { AppDispatch } from '@/core/store/operation';
 import { setMainLeftPaneSelectedId } from '@/core/uiState/actions';
 import { AppScreens } from '@/core/vocabulary';
-import { signOut } from '@/operations/account';
 import {
   DrawerCalendarIcon,
   DrawerInboxIcon,
@@ -20,9 +19,9 @@ import {
   LeftPaneTrashIcon,
 } from '@/ui/kit/icons';
 import { HorizontalDivider } from '@/ui/kit/loading';
-import { usePlatform } from '@/ui/kit/platform';
 import { useTheme } from '@/ui/kit/theme';
 import { useInert } from '@/ui/kit/useInert';
+import { useLeaveAccount } from '@/ui/shell/auth/useLeaveAccount';
 import { getFlatListParamsValue, navigate, type RouteParams } from '@/ui/shell/navigation/reference';
 import { AppVersion } from './AppVersion';
 import { DrawerSectionItem } from './DrawerSectionItem';
@@ -95,7 +94,6 @@ export const CustomDrawerContent = memo(function CustomDrawerContent({
 }: DrawerContentComponentProps) {
   const { palette } = useTheme();
   const dispatch = useDispatch<AppDispatch>();
-  const { device } = usePlatform();
   const isClosed = useDrawerStatus() === 'closed';
   const drawer = useInert(isClosed);
   const selectedId = useSelector(getMainLeftPaneSelectedId);
@@ -127,13 +125,7 @@ export const CustomDrawerContent = memo(function CustomDrawerContent({
     );
   };
 
-  const leave = () => {
-    // A refused sign-out has already told the user why.
-    dispatch(signOut()).then(
-      () => device.restart(),
-      () => {},
-    );
-  };
+  const leave = useLeaveAccount();
 
   return (
     <View
