@@ -3,8 +3,8 @@ import type { CalendarEvent } from '@/core/documents';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import type { RootState } from '@/core/store/state';
 import { getTaskList } from '@/queries/tasks';
-import { getSectionData } from '@/services/events/agenda';
-import { prepareMobileCalendarData } from '@/services/events/calendarList';
+import { getSectionData } from '@/services/calendar/agenda';
+import { prepareMobileCalendarData } from '@/services/calendar/calendarList';
 import { compare, type Row } from './measure';
 
 type Build = (state: RootState, events: readonly CalendarEvent[]) => unknown;

@@ -1,6 +1,6 @@
 import { convertToValidDateFormat, getMomentForDate } from '@/core/dates';
 import type { Plan } from '@/core/documents';
-import { generateSessionIdsInTimeFrame } from '@/services/recurrence/generate';
+import { generateSessionIdsInTimeFrame } from '@/model/recurrence/generate';
 import { compare, type Row } from './measure';
 
 /** Sessions are kept as long as their plan is, so each round needs plans of its own. */

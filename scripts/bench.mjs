@@ -11,6 +11,7 @@ await build({
   resolve: {
     alias: [
       { find: /^@\//, replacement: `${join(root, 'src')}/` },
+      { find: /^@tests\//, replacement: `${join(root, 'tests')}/` },
       { find: /^react-native$/, replacement: 'react-native-web' },
     ],
   },

@@ -54,6 +54,7 @@ console.log('Types');
 count('Types', run(tool('tsc'), ['--noEmit']));
 console.log('\nLint');
 count('Lint', run(tool('biome'), ['check']));
+count('Layers', run(process.execPath, ['scripts/layers.mjs']));
 suite('Unit tests', 'vitest.config.mts');
 
 const browser = findBrowser();

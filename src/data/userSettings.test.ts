@@ -1,8 +1,7 @@
 import { expect, test } from 'vitest';
 import type { SchedulingPrefs, User } from '@/core/documents';
-import { UserSettingsService } from './userSettings';
+import { setBufferOptions, setDefaultMbl, setSlotLength, setTimeZone } from './userSettings';
 
-const { setSlotLength, setDefaultMbl, setBufferOptions, setTimeZone } = UserSettingsService;
 const user = (schedulingPrefs: SchedulingPrefs): User => ({ id: 'u', email: 'a@b.example', schedulingPrefs });
 
 test.each<[string, Partial<User>, SchedulingPrefs]>([

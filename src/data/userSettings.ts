@@ -1,6 +1,5 @@
 import type { BufferOptions, CalendarSettings, SchedulingPrefs, User } from '@/core/documents';
 import { webAppOrigin } from '@/core/shared/configuration';
-import { getDefaultTimeBlocked } from '@/model/settings';
 
 type MaybeUser = User | null | undefined;
 
@@ -24,7 +23,7 @@ const prefsSetter =
     withPrefs(user, { [key]: value });
 
 /** Takes multiples of five minutes. The default block length stays a multiple of the slot. */
-function setSlotLength(user: MaybeUser, slotLength: number): ChangedUser {
+export function setSlotLength(user: MaybeUser, slotLength: number): ChangedUser {
   if (slotLength <= 0 || slotLength % 5 !== 0) return { ...user };
   const defaultMbl = user?.schedulingPrefs?.defaultMbl;
   return withPrefs(user, {
@@ -34,13 +33,17 @@ function setSlotLength(user: MaybeUser, slotLength: number): ChangedUser {
 }
 
 /** Takes multiples of the slot length. */
-function setDefaultMbl(user: MaybeUser, defaultMbl: number): ChangedUser {
+export function setDefaultMbl(user: MaybeUser, defaultMbl: number): ChangedUser {
   const slotLength = user?.schedulingPrefs?.slotLength;
   return slotLength && defaultMbl % slotLength === 0 ? withPrefs(user, { defaultMbl }) : { ...user };
 }
 
 /** Without a type the buffers go, also that of small tasks. */
-function setBufferOptions(user: MaybeUser, type: BufferOptions['type'], value?: number | null): ChangedUser {
+export function setBufferOptions(
+  user: MaybeUser,
+  type: BufferOptions['type'],
+  value?: number | null,
+): ChangedUser {
   return withPrefs(user, {
     bufferOptions: {
       ...user?.schedulingPrefs?.bufferOptions,
@@ -52,36 +55,30 @@ function setBufferOptions(user: MaybeUser, type: BufferOptions['type'], value?: 
   });
 }
 
-export const UserSettingsService = {
-  setStartDayOfWeek: settingsSetter('startDayOfWeek'),
-  setTimeZone: settingsSetter('timezone'),
-  setDateFormat: settingsSetter('dateFormat'),
-  setTimeFormat: settingsSetter('timeFormat'),
-  setSlotLength,
-  setDefaultMbl,
-  setSchedulingWindowLength: prefsSetter('windowLength'),
-  setTimeBlocked: prefsSetter('timeBlocked'),
-  setBufferOptions,
-  setSmallTaskBuffer: prefsSetter('smallTaskBuffer'),
-  setDefaultTaskDuration: prefsSetter('defaultTaskDuration'),
-  setContinueSeqScheduling: prefsSetter('continueSeqScheduling'),
-  setSequentialOAAT: prefsSetter('sequentialOAAT'),
-  setAutoPostPoneMissedPlans: prefsSetter('autoPostponeMissed'),
-  setAutoPostPoneUnSchedulePlans: prefsSetter('autoPostponeUnscheduled'),
-  setDontAutoPostponeOverDueDate: prefsSetter('dontAutoPostponeOverDueDate'),
-  setIgnoreBuffer: prefsSetter('ignoreBuffer'),
-  setIgnoreTimeMap: prefsSetter('ignoreTimeMap'),
-  setIgnoreMBL: prefsSetter('ignoreMBL'),
-  setIgnoreBudget: prefsSetter('ignoreBudget'),
-
-  getDefaultTimeBlocked,
-  getDefaultPriorityLevel: (user: MaybeUser) => user?.schedulingPrefs?.defaultPriorityLevel ?? null,
-  getAsanaInfo: (user: MaybeUser) => user?.asanaInfo ?? null,
-  getAsanaAccountId: (user: MaybeUser) => user?.asanaInfo?.accountId ?? null,
-  getReferralInfo: (user: User) => ({
-    refereeCount: 0,
-    activeRefereeCount: 0,
-    ...user.referral,
-    inviteLink: `${webAppOrigin}/invite/?ref=${user.id}`,
-  }),
-};
+export const setStartDayOfWeek = settingsSetter('startDayOfWeek');
+export const setTimeZone = settingsSetter('timezone');
+export const setDateFormat = settingsSetter('dateFormat');
+export const setTimeFormat = settingsSetter('timeFormat');
+export const setSchedulingWindowLength = prefsSetter('windowLength');
+export const setTimeBlocked = prefsSetter('timeBlocked');
+export const setSmallTaskBuffer = prefsSetter('smallTaskBuffer');
+export const setDefaultTaskDuration = prefsSetter('defaultTaskDuration');
+export const setContinueSeqScheduling = prefsSetter('continueSeqScheduling');
+export const setSequentialOAAT = prefsSetter('sequentialOAAT');
+export const setAutoPostPoneMissedPlans = prefsSetter('autoPostponeMissed');
+export const setAutoPostPoneUnSchedulePlans = prefsSetter('autoPostponeUnscheduled');
+export const setDontAutoPostponeOverDueDate = prefsSetter('dontAutoPostponeOverDueDate');
+export const setIgnoreBuffer = prefsSetter('ignoreBuffer');
+export const setIgnoreTimeMap = prefsSetter('ignoreTimeMap');
+export const setIgnoreMBL = prefsSetter('ignoreMBL');
+export const setIgnoreBudget = prefsSetter('ignoreBudget');
+export const getDefaultPriorityLevel = (user: MaybeUser) =>
+  user?.schedulingPrefs?.defaultPriorityLevel ?? null;
+export const getAsanaInfo = (user: MaybeUser) => user?.asanaInfo ?? null;
+export const getAsanaAccountId = (user: MaybeUser) => user?.asanaInfo?.accountId ?? null;
+export const getReferralInfo = (user: User) => ({
+  refereeCount: 0,
+  activeRefereeCount: 0,
+  ...user.referral,
+  inviteLink: `${webAppOrigin}/invite/?ref=${user.id}`,
+});

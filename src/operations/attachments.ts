@@ -13,7 +13,7 @@ import {
   generateValidNameOfFileName,
   isFileListed,
   removeAttachment as removeFromTask,
-} from '@/model/attachments';
+} from '@/model/tasks/attachments';
 import type { Files, Upload } from '@/platform/files/types';
 import { find } from '@/queries/tasks';
 

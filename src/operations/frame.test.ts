@@ -1,5 +1,5 @@
+import { createTestStore } from '@tests/support/store';
 import { expect, test } from 'vitest';
-import { createTestStore } from '@/core/uiState/testStore';
 import { clearSelectedTask, clearSelectedTaskIncluding, selectTask } from './frame';
 
 test('selected tasks go by their reason, or all whose reasons contain a text', () => {

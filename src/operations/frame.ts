@@ -5,18 +5,20 @@ import type { Operation } from '@/core/store/operation';
 import type { SelectedTask, TaskState, TaskTreeState } from '@/core/store/state';
 import { handleResponse, type Outcome } from '@/data/persistence/outcome';
 import { persistFireStoreData } from '@/data/persistence/persist';
-import type { ChangeSet, ServiceTexts } from '@/model/changes';
+import type { ChangeSet, ServiceTexts } from '@/model/changes/changes';
 
 /**
  * The last step of every command that writes: starts the write of what a service returned and has its outcome
  * told to the user. It waits for neither, as both can take hours while the device is offline.
+ * Answers whether the command's own checks passed.
  */
 export const writeChanges =
-  (result: ChangeSet & ServiceTexts, outcome: Outcome): Operation =>
+  (result: ChangeSet & ServiceTexts, outcome: Outcome): Operation<boolean> =>
   (dispatch, getState, { getFirestore }) => {
     const { error, warning, info } = result;
     const write = persistFireStoreData(getState, getFirestore(), result);
     dispatch(handleResponse(write, { error, warning, info, ...outcome }));
+    return !error;
   };
 
 /** The dependency cycles that the server found. */

@@ -10,11 +10,11 @@ import {
   getOldTrashedTasks,
   type PlanRepair,
   repairPlansOfTask,
-} from '@/model/housekeeping';
-import { getDirectPlanIds } from '@/model/settings';
-import { deleteTasks } from '@/model/trash';
+} from '@/model/tasks/housekeeping';
+import { deleteTasks } from '@/model/tasks/trash';
 import { withChanges } from '@/queries/index/workingState';
 import { getAllPlans } from '@/queries/plans';
+import { getDirectPlanIds } from '@/queries/settings';
 import { getTaskList } from '@/queries/tasks';
 
 /** Tidies the data before it is scheduled. The scheduling doesn't wait for it, and the user hears nothing. */

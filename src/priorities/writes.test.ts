@@ -1,6 +1,6 @@
+import { createTestDocuments } from '@tests/support/documents';
+import { stateOf, treeOf } from '@tests/support/tree';
 import { expect, test } from 'vitest';
-import { createTestDocuments } from '@/model/testDocuments';
-import { stateOf, treeOf } from '@/model/testTree';
 import { withChanges } from '@/queries/index/workingState';
 import { find } from '@/queries/tasks';
 import { handleChanges, updatePriorityForItem } from './writes';

@@ -7,15 +7,15 @@ import {
   type Changes,
   createUpdateObject,
   type ServiceTexts,
-} from '@/model/changes';
-import { hasDependency, hasInheritedSequential } from '@/model/settings';
-import { hasActiveSubTasks } from '@/model/subtasks';
-import { updateTask } from '@/model/updateTask';
+} from '@/model/changes/changes';
+import { getSessionProps } from '@/model/recurrence/exceptions';
+import { updateTask } from '@/model/tasks/updateTask';
 import type { Documents } from '@/platform/documents/types';
+import { getSessionOfItem, getTaskOfItem, type PriorityItem } from '@/queries/priorities/items';
+import { hasDependency, hasInheritedSequential } from '@/queries/settings';
+import { hasActiveSubTasks } from '@/queries/subtasks';
 import { hasPlan } from '@/queries/taskPredicates';
 import { find } from '@/queries/tasks';
-import { getSessionProps } from '@/services/recurrence/exceptions';
-import { getSessionOfItem, getTaskOfItem, type PriorityItem } from './items';
 
 type MaybeNumber = number | null | undefined;
 

@@ -1,7 +1,7 @@
+import { stateWith } from '@tests/support/state';
 import { expect, test } from 'vitest';
 import type { CalendarEvent } from '@/core/documents';
 import { findEvent, getAllEvents, getCompletedEvents, searchEvents } from './events';
-import { stateWith } from './index/testState';
 import { SearchScope } from './search';
 
 const session = { start: '2025-03-05', number: 1 };

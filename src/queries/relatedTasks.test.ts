@@ -1,6 +1,6 @@
+import { stateWith } from '@tests/support/state';
 import { expect, test } from 'vitest';
 import type { InheritedConfigs, Task, ZentConfig } from '@/core/documents';
-import { stateWith } from './index/testState';
 import {
   countOfRelatedTasksForBudget,
   countOfRelatedTasksForTimeMap,

@@ -1,8 +1,8 @@
+import { stateWith } from '@tests/support/state';
 import { expect, test } from 'vitest';
 import type { Task } from '@/core/documents';
 import type { BoardCard, RootState } from '@/core/store/state';
 import type { ViewFilter } from '@/core/vocabulary';
-import { stateWith } from './index/testState';
 import { type SearchScope, searchTasks } from './search';
 
 const task = (name: string, fields: Partial<Task> = {}): Task => ({ id: name, name, ...fields });

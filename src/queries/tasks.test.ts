@@ -1,6 +1,6 @@
+import { stateWith } from '@tests/support/state';
 import { afterEach, expect, test } from 'vitest';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
-import { stateWith } from './index/testState';
 import { createBreadCrumbs, find, getMapOfAllTasks, getRootOfBreadCrumbs, getTaskList } from './tasks';
 
 afterEach(() => {

@@ -1,8 +1,8 @@
+import { stateWith } from '@tests/support/state';
+import { createTestStore } from '@tests/support/store';
 import { expect, test } from 'vitest';
 import type { Task } from '@/core/documents';
 import type { RootState, Tree } from '@/core/store/state';
-import { createTestStore } from '@/core/uiState/testStore';
-import { stateWith } from './index/testState';
 import { populateFavoriteTrees, populateSearchTrees, populateTrees } from './trees';
 
 /** The path of ids names the task's place; siblings stand in the order of the numbers. */

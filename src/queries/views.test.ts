@@ -1,3 +1,4 @@
+import { stateWith } from '@tests/support/state';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ONE_DAY } from '@/core/dates';
 import type { Task } from '@/core/documents';
@@ -5,7 +6,6 @@ import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import type { ToggleFilter } from '@/core/store/state';
 import { CompleteOption, PlanOption, SessionStatus, ViewFilter, ZoneOption } from '@/core/vocabulary';
 import { hasToggleCondition } from './events';
-import { stateWith } from './index/testState';
 import { doTaskFilter, hasCompletedToggleCondition, hasSessionCompletedToggleCondition } from './views';
 
 const now = Date.UTC(2025, 2, 5, 12);

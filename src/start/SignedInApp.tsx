@@ -5,13 +5,13 @@ import { closeAllPopups } from '@/core/popups/operations';
 import { getAppOpeningStartPage } from '@/core/selectors';
 import { prefixes } from '@/core/shared/configuration';
 import type { AppDispatch } from '@/core/store/operation';
+import { AllPopUps } from '@/ui/app/AllPopUps';
+import { MainDrawerNavigator } from '@/ui/app/MainDrawerNavigator';
 import { usePlatform } from '@/ui/kit/platform';
 import { OnlineOfflineDetector } from '@/ui/lists/chrome/OnlineOfflineDetector';
 import { findLinkedRoute, getRouteOfLink } from '@/ui/shell/navigation/links';
-import { MainDrawerNavigator } from '@/ui/shell/navigation/MainDrawerNavigator';
 import { navigationRef, openRoute } from '@/ui/shell/navigation/reference';
 import { useBackToScreen } from '@/ui/shell/navigation/useBackToScreen';
-import { AllPopUps } from '@/ui/shell/popups/AllPopUps';
 
 /** The drawer with its sections, opened where the link that started the app leads. */
 export function SignedInApp() {

@@ -10,7 +10,7 @@ declare module 'vitest' {
 
 /** Serves the built app to the tests on a port that is free. */
 export default async function setup(project: TestProject) {
-  const server = await serve(resolve(import.meta.dirname, '../../dist/web'), 0);
+  const server = await serve(process.env.WEB_BUILD ?? resolve(import.meta.dirname, '../../dist/web'), 0);
   const address = server.address();
   if (!address || typeof address === 'string') throw new Error('The server has no port.');
   project.provide('address', `http://localhost:${address.port}`);

@@ -1,5 +1,5 @@
+import { connectTestServer } from '@tests/support/server';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { connectTestServer } from '@/core/rest/testServer';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import { Logger } from './logger';
 import { getBuildNumber } from './versions';

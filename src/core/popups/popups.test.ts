@@ -1,6 +1,6 @@
+import { createTestStore } from '@tests/support/store';
 import { expect, test } from 'vitest';
 import { getPopUpAnchorElId, getPopUpIsOpen, isOnlyOpen } from '@/core/selectors';
-import { createTestStore } from '@/core/uiState/testStore';
 import {
   geAdvanceFilterPopupValue,
   getDeferPopupValue,

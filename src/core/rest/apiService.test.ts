@@ -1,7 +1,7 @@
+import { connectTestServer, refuse } from '@tests/support/server';
 import { beforeEach, describe, expect, test } from 'vitest';
 import { BASE_URL, CLOUD_FUNCTION_BASE_URL } from '@/core/shared/configuration';
 import { ApiService } from './apiService';
-import { connectTestServer, refuse } from './testServer';
 
 const getToken = async () => 'secret-token';
 const account = { id: 'a/1', type: 'EXCHANGE' };

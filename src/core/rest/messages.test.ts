@@ -1,6 +1,6 @@
+import { connectTestServer } from '@tests/support/server';
 import { beforeEach, expect, test } from 'vitest';
 import { AlertMessages, getResponseErrorMessage } from './messages';
-import { connectTestServer } from './testServer';
 
 beforeEach(() => {
   connectTestServer();

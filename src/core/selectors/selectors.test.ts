@@ -1,8 +1,8 @@
+import { createTestStore } from '@tests/support/store';
 import { afterEach, expect, test, vi } from 'vitest';
 import type { Plan, Task } from '@/core/documents';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import type { RootState } from '@/core/store/state';
-import { createTestStore } from '@/core/uiState/testStore';
 import type { StoredDocument, Timestamp } from '@/platform/documents/types';
 import {
   dataByIdSnapshotWithId,

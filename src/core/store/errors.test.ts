@@ -1,5 +1,5 @@
+import { createTestStore } from '@tests/support/store';
 import { afterEach, expect, test, vi } from 'vitest';
-import { createTestStore } from '@/core/uiState/testStore';
 import { ActionType } from './actionTypes';
 import { keepErrorsMoving, setError } from './errors';
 

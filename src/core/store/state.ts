@@ -1,4 +1,4 @@
-import type { DateTime } from '@/core/dates';
+import type { DateTime } from '@/core/dates/dateTime';
 import type {
   AdvancedFilter,
   Budget,

@@ -1,3 +1,4 @@
+import { createTestStore } from '@tests/support/store';
 import { expect, test } from 'vitest';
 import { getSelectedData, getSelectedDataById, getSelectedTimeMapsByPopup } from '@/core/selectors';
 import {
@@ -7,7 +8,6 @@ import {
   updateSelectedDateRangeByPopup,
   updateSelectedTimeMapsByPopup,
 } from './actions';
-import { createTestStore } from './testStore';
 
 const row = { id: 't1' };
 

@@ -1,7 +1,7 @@
+import { stateWith } from '@tests/support/state';
+import { treeOf } from '@tests/support/tree';
 import { expect, test, vi } from 'vitest';
 import type { CriterionValue } from '@/core/documents';
-import { treeOf } from '@/model/testTree';
-import { stateWith } from '@/queries/index/testState';
 import { addCriteria, getCriteriaObject, removeCriteria } from './criteria';
 import { applyAbsoluteDateRange, durationChipTextValue, getSelectedFilterValues } from './editorActions';
 import { checkValidityOfFilterObject } from './validity';

@@ -2,7 +2,7 @@ import type { Criterion, CriterionValue } from '@/core/documents';
 import type { FilterObject } from '@/core/shared/shareCodeValues';
 import { isArray, isObject } from '@/core/utils/objects';
 import { NodeTimeMapOperation } from '@/core/vocabulary';
-import { ServiceMessages } from '@/model/messages';
+import { ServiceMessages } from '@/model/changes/messages';
 import { CriteriaType, DateRangeType, isValueOf, PlanStatus, SchedulingPlanType } from './vocabulary';
 
 type MaybeFilter = FilterObject | null | undefined;

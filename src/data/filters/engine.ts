@@ -12,7 +12,7 @@ import { type FilterObject, ShareCodeValues } from '@/core/shared/shareCodeValue
 import type { ListRow, RootState, ToggleFilter } from '@/core/store/state';
 import { isDeepEqual, keepList } from '@/core/utils/equality';
 import { isObjectEmpty } from '@/core/utils/objects';
-import { getDefaultTimeBlocked } from '@/model/settings';
+import { getDefaultTimeBlocked } from '@/queries/settings';
 import { getDefaultDuration } from '@/queries/taskPredicates';
 import { getTaskList } from '@/queries/tasks';
 import { hasCompletedToggleCondition, hasSessionCompletedToggleCondition } from '@/queries/views';

@@ -4,8 +4,8 @@ import { noItems } from '@/core/getters/field';
 import { getCreatedAt, getStatus, getTaskDependencies, getTaskIsSection } from '@/core/getters/task';
 import type { ListRow, RootState } from '@/core/store/state';
 import { NodeTimeMapOperation, SessionStatus } from '@/core/vocabulary';
-import { hasRecurringPlan } from '@/model/plans';
-import { getPriorityLevelOfItem } from '@/priorities/items';
+import { hasRecurringPlan } from '@/queries/planReadings';
+import { getPriorityLevelOfItem } from '@/queries/priorities/items';
 import {
   getBudgetZone,
   getDueDate,

@@ -2,11 +2,11 @@ import type { Task } from '@/core/documents';
 import { isRecurring } from '@/core/getters/plan';
 import { getUser } from '@/core/selectors';
 import type { RootState } from '@/core/store/state';
-import { getRecurringPlan } from '@/model/plans';
+import { generateSessionIdsAndMergeWithRecurrenceInfo } from '@/model/recurrence/sessionList';
+import { getRecurringPlan } from '@/queries/planReadings';
 import { getAllPlans } from '@/queries/plans';
 import { getTasksWithSpecialPlan } from '@/queries/relatedTasks';
 import { inTrashTask, isOnHoldTask, sortWithLevelSorting } from '@/queries/taskPredicates';
-import { generateSessionIdsAndMergeWithRecurrenceInfo } from '@/services/recurrence/sessionList';
 import type { ParentChildMap } from './itemTests';
 
 /** Tasks in the trash are nobody's children. */

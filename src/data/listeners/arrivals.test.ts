@@ -1,3 +1,4 @@
+import { createListeningStore } from '@tests/support/database';
 import { afterEach, expect, test, vi } from 'vitest';
 import { getFilteredEvents, getFirestoreOrderedByCollection, getTrees } from '@/core/selectors';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
@@ -7,7 +8,6 @@ import type { ViewFilter } from '@/core/vocabulary';
 import { getFilteredPlans } from '@/queries/plans';
 import { loadEvents, loadPlans, loadTasks, loadTimeMaps } from './collections';
 import { loadTaskDetails } from './taskDetails';
-import { createListeningStore } from './testDatabase';
 
 afterEach(() => void vi.useRealTimers());
 

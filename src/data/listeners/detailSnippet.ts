@@ -3,7 +3,7 @@ import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import type { ListenerPayload } from '@/core/store/actions';
 import type { RootState } from '@/core/store/state';
 import { isDeepEqual } from '@/core/utils';
-import { getTaskPropsForDetailSnippet } from '@/model/taskDetail';
+import { getTaskPropsForDetailSnippet } from '@/model/views/taskDetail';
 import { attempt } from './listen';
 
 /** The open task detail as the arrived documents make it. */

@@ -4,7 +4,7 @@ import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import type { ListenerPayload } from '@/core/store/actions';
 import { keepList } from '@/core/utils/equality';
 import { ViewFilter } from '@/core/vocabulary';
-import { doEventFilter } from '@/services/events/eventsOfView';
+import { doEventFilter } from '@/services/calendar/eventsOfView';
 import type { Arrival } from './listen';
 
 const viewsWithEvents: readonly ViewFilter[] = [

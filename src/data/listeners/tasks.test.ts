@@ -1,3 +1,4 @@
+import { createListeningStore } from '@tests/support/database';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import {
   getBreadCrumbsStack,
@@ -13,7 +14,6 @@ import type { ViewFilter } from '@/core/vocabulary';
 import type { DocumentFields } from '@/platform/documents/types';
 import { getFavoriteTasks } from '@/queries/tasks';
 import { loadCompletedTasks, loadTasks } from './collections';
-import { createListeningStore } from './testDatabase';
 
 const now = Date.parse('2026-03-10T12:00:00Z');
 beforeEach(() => void vi.useFakeTimers({ now }));

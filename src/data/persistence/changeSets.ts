@@ -1,5 +1,5 @@
 import { collections } from '@/core/shared/collections';
-import type { ChangeSet, UpdateObject } from '@/model/changes';
+import type { ChangeSet, UpdateObject } from '@/model/changes/changes';
 import type { DocumentPath } from '@/platform/documents/types';
 
 export type Kind = keyof ChangeSet;

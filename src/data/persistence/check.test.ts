@@ -1,8 +1,8 @@
+import { stateWith } from '@tests/support/state';
 import { expect, test } from 'vitest';
 import type { Plan, Task } from '@/core/documents';
-import { type ChangeSet, createUpdateObject, type FirestoreOperation } from '@/model/changes';
-import { ServiceMessages } from '@/model/messages';
-import { stateWith } from '@/queries/index/testState';
+import { type ChangeSet, createUpdateObject, type FirestoreOperation } from '@/model/changes/changes';
+import { ServiceMessages } from '@/model/changes/messages';
 import { findFault, integrityError } from './check';
 
 const state = stateWith({

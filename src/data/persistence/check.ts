@@ -3,8 +3,8 @@ import type { Plan, Task } from '@/core/documents';
 import { Logger } from '@/core/logging/logger';
 import type { RootState } from '@/core/store/state';
 import { isObjectEmpty } from '@/core/utils';
-import { type ChangeSet, type Changes, FirestoreOperation, type UpdateObject } from '@/model/changes';
-import { ServiceMessages } from '@/model/messages';
+import { type ChangeSet, type Changes, FirestoreOperation, type UpdateObject } from '@/model/changes/changes';
+import { ServiceMessages } from '@/model/changes/messages';
 import { find } from '@/queries/tasks';
 import { describeChange } from './changeSets';
 

@@ -8,7 +8,7 @@ import {
 } from '@/core/dates';
 import type { CalendarEvent } from '@/core/documents';
 import { EventType } from '@/core/vocabulary';
-import { FirestoreOperation, type UpdateObject } from '@/model/changes';
+import { FirestoreOperation, type UpdateObject } from '@/model/changes/changes';
 import { type Fields, toLocalTime } from './fields';
 
 /** An event's changes with the time stamps that the queries go by. */

@@ -1,7 +1,7 @@
+import { stateWith } from '@tests/support/state';
 import { expect, test } from 'vitest';
 import type { CalendarEvent, Task } from '@/core/documents';
-import { createUpdateObject } from '@/model/changes';
-import { stateWith } from '@/queries/index/testState';
+import { createUpdateObject } from '@/model/changes/changes';
 import { getEventFields } from './eventFields';
 import { manageScheduleCandidateAndCompleteFlags } from './taskFields';
 

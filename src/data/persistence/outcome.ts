@@ -4,7 +4,7 @@ import { ActionType } from '@/core/store/actionTypes';
 import type { AppDispatch, Operation } from '@/core/store/operation';
 import type { TaskState } from '@/core/store/state';
 import { MessageType } from '@/core/vocabulary';
-import type { ServiceTexts } from '@/model/changes';
+import type { ServiceTexts } from '@/model/changes/changes';
 import { integrityError } from './check';
 
 /** What a command does and says once its write has ended. */

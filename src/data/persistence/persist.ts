@@ -1,6 +1,6 @@
 import { Logger } from '@/core/logging/logger';
 import type { RootState } from '@/core/store/state';
-import type { ChangeSet } from '@/model/changes';
+import type { ChangeSet } from '@/model/changes/changes';
 import type { Documents } from '@/platform/documents/types';
 import { describeChanges } from './changeSets';
 import { integrityError } from './check';

@@ -1,5 +1,5 @@
 import type { Plan } from '@/core/documents';
-import { FirestoreOperation, type UpdateObject } from '@/model/changes';
+import { FirestoreOperation, type UpdateObject } from '@/model/changes/changes';
 import { type Fields, toLocalTime, withInvalidOutcome } from './fields';
 
 export function getPlanFields({ method, original, changes }: UpdateObject<Plan>): Fields {

@@ -1,7 +1,7 @@
 import type { Plan } from '@/core/documents';
 import type { RootState } from '@/core/store/state';
 import { namesOf } from '@/core/vocabulary';
-import { type ChangeSet, FirestoreOperation } from '@/model/changes';
+import { type ChangeSet, FirestoreOperation } from '@/model/changes/changes';
 import { findPlan } from '@/queries/plans';
 import { find } from '@/queries/tasks';
 

@@ -1,7 +1,7 @@
 import type { Task } from '@/core/documents';
 import type { RootState } from '@/core/store/state';
 import { isObject } from '@/core/utils';
-import { type ChangeSet, FirestoreOperation, type UpdateObject } from '@/model/changes';
+import { type ChangeSet, FirestoreOperation, type UpdateObject } from '@/model/changes/changes';
 import type { DocumentPath, Documents } from '@/platform/documents/types';
 import { findPlan } from '@/queries/plans';
 import { find } from '@/queries/tasks';

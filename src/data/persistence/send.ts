@@ -2,7 +2,7 @@ import { Logger } from '@/core/logging/logger';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import type { RootState } from '@/core/store/state';
 import { isObjectEmpty, removeEmpty } from '@/core/utils';
-import { type ChangeSet, FirestoreOperation } from '@/model/changes';
+import { type ChangeSet, FirestoreOperation } from '@/model/changes/changes';
 import type { Documents } from '@/platform/documents/types';
 import { sendInBatches } from './batches';
 import { getCollection, kinds, listChanges, shownNames, toChangeSet } from './changeSets';

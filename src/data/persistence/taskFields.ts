@@ -10,10 +10,10 @@ import {
   mergeChanges,
   type Original,
   type UpdateObject,
-} from '@/model/changes';
-import { ServiceMessages } from '@/model/messages';
-import { getEffectivePriority } from '@/priorities/numbers';
+} from '@/model/changes/changes';
+import { ServiceMessages } from '@/model/changes/messages';
 import { findEvent } from '@/queries/events';
+import { getEffectivePriority } from '@/queries/priorities/numbers';
 import { getBudgetZone, hasPlan, inTrashTask, isCompleteTask } from '@/queries/taskPredicates';
 import { find } from '@/queries/tasks';
 import { isPlannedThoughCompleted } from './check';

@@ -3,7 +3,7 @@ import { Logger } from '@/core/logging/logger';
 import { collections } from '@/core/shared/collections';
 import type { RootState } from '@/core/store/state';
 import { removeEmpty } from '@/core/utils';
-import { type ChangeSet, type Changes, FirestoreOperation, type UpdateObject } from '@/model/changes';
+import { type ChangeSet, type Changes, FirestoreOperation, type UpdateObject } from '@/model/changes/changes';
 import type { DocumentPath, Documents } from '@/platform/documents/types';
 import { describeChange, getPath, type Kind } from './changeSets';
 import { getTaskIdOfPlan } from './check';

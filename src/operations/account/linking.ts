@@ -5,7 +5,7 @@ import { getIdToken, getUser } from '@/core/selectors';
 import { ActionType } from '@/core/store/actionTypes';
 import type { Operation } from '@/core/store/operation';
 import { persistFireStoreData } from '@/data/persistence/persist';
-import { createUpdateObject } from '@/model/changes';
+import { createUpdateObject } from '@/model/changes/changes';
 import type { Accounts, SignInResult } from '@/platform/accounts/types';
 import { fatal } from './failures';
 import { getSignInProfile } from './google';

@@ -4,7 +4,7 @@ import { ActionType } from '@/core/store/actionTypes';
 import { setError } from '@/core/store/errors';
 import type { Operation } from '@/core/store/operation';
 import { MessageType } from '@/core/vocabulary';
-import { ServiceMessages } from '@/model/messages';
+import { ServiceMessages } from '@/model/changes/messages';
 import { enterAccount } from './enter';
 import { getMessage } from './failures';
 import type { Credentials } from './signIn';

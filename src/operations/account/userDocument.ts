@@ -3,7 +3,7 @@ import { getUser } from '@/core/selectors';
 import { ActionType } from '@/core/store/actionTypes';
 import type { Operation } from '@/core/store/operation';
 import { OnBoardingStep } from '@/core/vocabulary';
-import { createUpdateObject } from '@/model/changes';
+import { createUpdateObject } from '@/model/changes/changes';
 import { writeChanges } from '@/operations/frame';
 
 type MaybeUser = User | null | undefined;

@@ -5,12 +5,12 @@ import type { FilterObject } from '@/core/shared/shareCodeValues';
 import type { Operation } from '@/core/store/operation';
 import { getEmptyDocId } from '@/core/uiState/actions';
 import { checkFilterObjectBeforePersist } from '@/data/filters/validity';
-import { type Changes, createUpdateObject } from '@/model/changes';
+import { type Changes, createUpdateObject } from '@/model/changes/changes';
+import { getTag } from '@/model/tasks/smartTags';
 import { writeChanges } from '@/operations/frame';
 import { getAllEvents } from '@/queries/events';
 import { searchByName } from '@/queries/search';
 import { getRootOfBreadCrumbs, getTaskList } from '@/queries/tasks';
-import { getTag } from '@/services/smartTags';
 
 /** Answers at once with the new filter's id, also when a missing name keeps it from being written. */
 export const createAdvanceFilter =

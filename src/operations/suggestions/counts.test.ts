@@ -1,6 +1,6 @@
+import { createTestStore } from '@tests/support/store';
 import { expect, test } from 'vitest';
 import { getSuggestionCount } from '@/core/selectors';
-import { createTestStore } from '@/core/uiState/testStore';
 import { updateSuggestionCountInReduxAndUser } from './counts';
 
 test('the count is replaced, then lowered, and empty at 0', () => {

@@ -3,9 +3,9 @@ import { getSuggestionCount } from '@/core/selectors';
 import { ActionType } from '@/core/store/actionTypes';
 import type { Operation } from '@/core/store/operation';
 import { isObjectEmpty } from '@/core/utils';
-import type { Changes } from '@/model/changes';
+import type { Changes } from '@/model/changes/changes';
+import { countResolvedSuggestions, getSuggestionCountChanges } from '@/model/plans/suggestionCounts';
 import { updateUser } from '@/operations/account';
-import { countResolvedSuggestions, getSuggestionCountChanges } from '@/services/suggestions/counts';
 
 /** Sets the number of open suggestions, or without a new one lowers it. */
 export const updateSuggestionCountInReduxAndUser =

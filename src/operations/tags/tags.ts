@@ -2,11 +2,11 @@ import type { Tag } from '@/core/documents';
 import { getFirestoreDataByCollection } from '@/core/selectors';
 import { collections } from '@/core/shared/collections';
 import type { Operation } from '@/core/store/operation';
-import { createUpdateObject } from '@/model/changes';
-import { applyDeleteTagOnRelatedTasks } from '@/model/relatedTasks';
+import { createUpdateObject } from '@/model/changes/changes';
+import { applyDeleteTagOnRelatedTasks } from '@/model/tasks/relatedTasks';
+import { getTag } from '@/model/tasks/smartTags';
 import { writeChanges } from '@/operations/frame';
 import { countOfRelatedTasksForTag } from '@/queries/relatedTasks';
-import { getTag } from '@/services/smartTags';
 
 /** What an editor starts a new tag from. */
 export const getEmptyTag = (id: string, name = 'Untitled') => ({ id, name, isNew: true });

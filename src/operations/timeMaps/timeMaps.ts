@@ -3,15 +3,15 @@ import { getFirestoreDataByCollection, getFirestoreOrderedByCollection } from '@
 import { collections } from '@/core/shared/collections';
 import type { Operation } from '@/core/store/operation';
 import { isObjectEmpty } from '@/core/utils';
-import { createUpdateObject } from '@/model/changes';
-import { ServiceMessages } from '@/model/messages';
-import { applyDeleteTimeMapOnRelatedTasks } from '@/model/relatedTasks';
-import { updateTask } from '@/model/updateTask';
+import { createUpdateObject } from '@/model/changes/changes';
+import { ServiceMessages } from '@/model/changes/messages';
+import { applyDeleteTimeMapOnRelatedTasks } from '@/model/tasks/relatedTasks';
+import { updateTask } from '@/model/tasks/updateTask';
 import { writeChanges } from '@/operations/frame';
 import { countOfRelatedTasksForTimeMap } from '@/queries/relatedTasks';
 import { find } from '@/queries/tasks';
-import * as rules from '@/services/timeMaps';
-import { getWeekTemplate, type TimeMapEdit } from '@/services/weekTemplates';
+import * as rules from '@/services/timeMaps/timeMaps';
+import { getWeekTemplate, type TimeMapEdit } from '@/services/timeMaps/weekTemplates';
 
 /** The hours of one week. None of these answers for a time map that isn't loaded. */
 export const getTimeMapTemplate =

@@ -17,7 +17,7 @@ import { applyToggleFilterOnAdvancedFilterItems } from '@/data/filters/engine';
 import { clearListenerFromRedux } from '@/data/listeners/registry';
 import { doPlanFilter } from '@/queries/plans';
 import { doTaskFilter } from '@/queries/views';
-import { doEventFilter } from '@/services/events/eventsOfView';
+import { doEventFilter } from '@/services/calendar/eventsOfView';
 import { getRootIdOfBreadCrumbs, updateBreadCrumbsStack, zoomIn } from './zoom';
 
 /** Works out a view's lists from scratch and stores them in one action, so that the screens change once. */

@@ -1,9 +1,9 @@
+import { createTestStore } from '@tests/support/store';
+import { treeOf } from '@tests/support/tree';
 import { beforeEach, expect, test } from 'vitest';
 import type { Task } from '@/core/documents';
 import { getBreadCrumbsStack, getFilteredTasks, getToggleFilter, getTrees } from '@/core/selectors';
 import { ActionType } from '@/core/store/actionTypes';
-import { createTestStore } from '@/core/uiState/testStore';
-import { treeOf } from '@/model/testTree';
 import { loadFilter, search, setToggleFilter, updateBreadCrumbsStack, zoomOut } from '.';
 
 const planned = { zentConfig: { plans: ['p'] } };

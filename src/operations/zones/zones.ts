@@ -2,9 +2,9 @@ import type { Budget, User } from '@/core/documents';
 import { getBudgetsData, getUserById } from '@/core/selectors';
 import type { Operation } from '@/core/store/operation';
 import { isDeepEqual } from '@/core/utils';
-import { createUpdateObject } from '@/model/changes';
-import { ServiceMessages } from '@/model/messages';
-import { applyDeletedBudgetOnRelatedTasks } from '@/model/relatedTasks';
+import { createUpdateObject } from '@/model/changes/changes';
+import { ServiceMessages } from '@/model/changes/messages';
+import { applyDeletedBudgetOnRelatedTasks } from '@/model/tasks/relatedTasks';
 import { writeChanges } from '@/operations/frame';
 import { countOfRelatedTasksForBudget } from '@/queries/relatedTasks';
 

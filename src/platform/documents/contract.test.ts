@@ -1,7 +1,4 @@
 import { isDeepStrictEqual } from 'node:util';
-import { deleteApp, initializeApp } from 'firebase/app';
-import { disableNetwork, initializeFirestore, memoryLocalCache } from 'firebase/firestore';
-import { expect, test } from 'vitest';
 import {
   createRandom,
   type Operation,
@@ -11,7 +8,10 @@ import {
   randomTarget,
   type Target,
   userId,
-} from './contractCases';
+} from '@tests/support/contractCases';
+import { deleteApp, initializeApp } from 'firebase/app';
+import { disableNetwork, initializeFirestore, memoryLocalCache } from 'firebase/firestore';
+import { expect, test } from 'vitest';
 import { openEmbeddedDatabase } from './embedded/database';
 import { createMemoryStorage } from './embedded/memoryStorage';
 import { createFirebaseDocuments } from './firebase/documents';

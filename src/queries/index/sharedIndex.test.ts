@@ -1,3 +1,4 @@
+import { stateWith } from '@tests/support/state';
 import { expect, test } from 'vitest';
 import type { CalendarEvent, Plan, Task } from '@/core/documents';
 import type { RootState } from '@/core/store/state';
@@ -6,7 +7,6 @@ import { getAllDirectPlans } from '@/queries/plans';
 import { isActiveTask, isCompleteTask, sortWithLevelSorting, sortWithOrder } from '@/queries/taskPredicates';
 import { find, getChildren, getSubTree, getTaskList } from '@/queries/tasks';
 import { indexOf } from './sharedIndex';
-import { stateWith } from './testState';
 import { type CollectedWrites, withChanges } from './workingState';
 
 /** INDEX_SEED repeats what a failed run has printed. */

@@ -8,7 +8,7 @@ import {
 import type { CalendarEvent, Plan, SessionId } from '@/core/documents';
 import type { RootState } from '@/core/store/state';
 import { namesOf, PlanType } from '@/core/vocabulary';
-import { ServiceMessages } from '@/model/messages';
+import { ServiceMessages } from '@/model/changes/messages';
 import { findPlan } from '@/queries/plans';
 import { type DeferredWork, getMembers, hasSession, selectDeferrable } from './work';
 

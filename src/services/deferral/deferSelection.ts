@@ -1,12 +1,12 @@
 import { isRecurring } from '@/core/getters/plan';
 import type { ListRow, RootState } from '@/core/store/state';
 import { ViewFilter } from '@/core/vocabulary';
-import { addChangeSets, type ChangeSet, type ServiceTexts } from '@/model/changes';
-import { ServiceMessages } from '@/model/messages';
-import { getDirectPlanIds } from '@/model/settings';
+import { addChangeSets, type ChangeSet, type ServiceTexts } from '@/model/changes/changes';
+import { ServiceMessages } from '@/model/changes/messages';
 import type { Documents } from '@/platform/documents/types';
 import { withChanges } from '@/queries/index/workingState';
 import { findPlan } from '@/queries/plans';
+import { getDirectPlanIds } from '@/queries/settings';
 import { find } from '@/queries/tasks';
 import type { Deferral } from './applyDeferral';
 import { doDefer } from './defer';

@@ -1,10 +1,10 @@
+import { createTestDocuments } from '@tests/support/documents';
+import { stateWith } from '@tests/support/state';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { getEpochOfDate, setStartOfTheWeek } from '@/core/dates';
 import type { CalendarEvent, Plan, Task } from '@/core/documents';
 import type { RootState } from '@/core/store/state';
-import type { ChangeSet } from '@/model/changes';
-import { createTestDocuments } from '@/model/testDocuments';
-import { stateWith } from '@/queries/index/testState';
+import type { ChangeSet } from '@/model/changes/changes';
 import { withChanges } from '@/queries/index/workingState';
 import { findPlan } from '@/queries/plans';
 import { find } from '@/queries/tasks';

@@ -2,13 +2,13 @@ import type { CalendarEvent, SessionId } from '@/core/documents';
 import { noItems } from '@/core/getters/field';
 import type { RootState } from '@/core/store/state';
 import { isObjectEmpty } from '@/core/utils';
-import { ServiceMessages } from '@/model/messages';
+import { ServiceMessages } from '@/model/changes/messages';
+import { getBundleMembers } from '@/model/events/bundles';
 import { isBundle } from '@/queries/eventDisplay/kinds';
 import { getAllEvents } from '@/queries/events';
 import { findPlan } from '@/queries/plans';
 import { isCompleteTask } from '@/queries/taskPredicates';
 import { find } from '@/queries/tasks';
-import { getBundleMembers } from '@/services/events/bundles';
 
 /** A plan or a session of a task. */
 export interface DeferredWork {

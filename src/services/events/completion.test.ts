@@ -1,9 +1,9 @@
+import { createTestDocuments } from '@tests/support/documents';
+import { stateWith } from '@tests/support/state';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { CalendarEvent, Plan, SessionId, Task } from '@/core/documents';
 import type { RootState } from '@/core/store/state';
-import { createTestDocuments } from '@/model/testDocuments';
 import { indexOf } from '@/queries/index/sharedIndex';
-import { stateWith } from '@/queries/index/testState';
 import { withChanges } from '@/queries/index/workingState';
 import { applyCompletionOnEvent } from './completion';
 import { deleteEvent } from './deletion';

@@ -3,22 +3,22 @@ import { noEntries, noItems } from '@/core/getters/field';
 import { isSession } from '@/core/getters/session';
 import type { RootState } from '@/core/store/state';
 import { EventType, SessionStatus } from '@/core/vocabulary';
-import { addChangeSets, type ChangeSet, type Changes, createUpdateObject } from '@/model/changes';
-import { loadPlansToRestore, markComplete, takeBackCompletion } from '@/model/completion';
-import { getDuration } from '@/model/durations';
-import { partialComplete } from '@/model/partialWork';
-import { applyActionOnSelectedSessions } from '@/model/sessions';
-import { hasMultiPlan, isDirectCompleted } from '@/model/settings';
+import { addChangeSets, type ChangeSet, type Changes, createUpdateObject } from '@/model/changes/changes';
+import { getCompletion } from '@/model/events/actions';
+import { getBundleMembers, mappingBundleMembers } from '@/model/events/bundles';
+import { getDuration } from '@/model/plans/durations';
+import { getSessionProps } from '@/model/recurrence/exceptions';
+import { loadPlansToRestore, markComplete, takeBackCompletion } from '@/model/tasks/completion';
 import type { Documents } from '@/platform/documents/types';
 import { getEventDuration } from '@/queries/eventDisplay/duration';
 import { isBundle, isDynamic, isImported } from '@/queries/eventDisplay/kinds';
 import { getAllEvents } from '@/queries/events';
 import { withChanges } from '@/queries/index/workingState';
 import type { PlanHistoryEntry } from '@/queries/planHistory';
+import { hasMultiPlan, isDirectCompleted } from '@/queries/settings';
 import { find } from '@/queries/tasks';
-import { getSessionProps } from '@/services/recurrence/exceptions';
-import { getCompletion } from './actions';
-import { getBundleMembers, mappingBundleMembers } from './bundles';
+import { partialComplete } from '@/services/partialCompletion/partialWork';
+import { applyActionOnSelectedSessions } from '@/services/sessions/sessions';
 
 /** What an event is for: a task, through one of its plans or in one of its sessions. */
 export interface EventWork {

@@ -11,14 +11,14 @@ import { noEntries } from '@/core/getters/field';
 import { isSession } from '@/core/getters/session';
 import { getUser } from '@/core/selectors';
 import type { RootState } from '@/core/store/state';
-import { type Changes, createUpdateObject } from '@/model/changes';
-import { getRemainingTime } from '@/model/durations';
-import { isLeaveWithCheckActiveSubTasks } from '@/model/subtasks';
+import { type Changes, createUpdateObject } from '@/model/changes/changes';
+import { getRemainingTime } from '@/model/plans/durations';
+import { getSessionProps } from '@/model/recurrence/exceptions';
 import { isUnscheduledEvent } from '@/queries/eventDisplay/kinds';
 import { findPlan } from '@/queries/plans';
+import { isLeaveWithCheckActiveSubTasks } from '@/queries/subtasks';
 import { getDefaultDuration } from '@/queries/taskPredicates';
 import { find } from '@/queries/tasks';
-import { getSessionProps } from '@/services/recurrence/exceptions';
 
 /** Minutes, where neither the work nor the user's settings say how long a block is. */
 const usualLength = 30;

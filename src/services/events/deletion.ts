@@ -1,12 +1,12 @@
 import type { CalendarEvent } from '@/core/documents';
 import { noEntries } from '@/core/getters/field';
 import type { RootState } from '@/core/store/state';
-import type { ChangeSet } from '@/model/changes';
-import { addToTrash, manageDependentItemInRemove } from '@/model/trash';
+import type { ChangeSet } from '@/model/changes/changes';
+import { trashEvent } from '@/model/events/actions';
+import { addToTrash, manageDependentItemInRemove } from '@/model/tasks/trash';
 import type { Documents } from '@/platform/documents/types';
 import { isFixedEvent } from '@/queries/eventDisplay/kinds';
 import { find } from '@/queries/tasks';
-import { trashEvent } from './actions';
 
 /** A fixed event takes the task that mirrors it along to the trash. */
 export function deleteEvent(

@@ -2,10 +2,10 @@ import { getEpochOfDate, getNowEpoch } from '@/core/dates';
 import type { CalendarEvent } from '@/core/documents';
 import { getRandomUUID, removeEmpty } from '@/core/utils';
 import { EventType } from '@/core/vocabulary';
-import { ServiceMessages } from '@/model/messages';
+import { ServiceMessages } from '@/model/changes/messages';
+import { sortEventWithStart } from '@/model/events/order';
 import { getEventDuration } from '@/queries/eventDisplay/duration';
 import { getBudgetZone, getTaskColor, getTimeBlocked } from '@/queries/taskPredicates';
-import { sortEventWithStart } from '@/services/events/order';
 import { getTotalCompletedTime } from './prepare';
 import {
   EventActionForPartialComplete,

@@ -1,8 +1,8 @@
+import { createTestDocuments } from '@tests/support/documents';
+import { stateWith } from '@tests/support/state';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { CalendarEvent, Plan, Task } from '@/core/documents';
 import type { StoredDocuments } from '@/core/store/state';
-import { createTestDocuments } from '@/model/testDocuments';
-import { stateWith } from '@/queries/index/testState';
 import { withChanges } from '@/queries/index/workingState';
 import { findPlan } from '@/queries/plans';
 import { find } from '@/queries/tasks';

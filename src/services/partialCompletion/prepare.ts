@@ -3,16 +3,16 @@ import type { CalendarEvent, Plan, SessionId, Task, WorkDuration } from '@/core/
 import { isSession } from '@/core/getters/session';
 import { getUser } from '@/core/selectors';
 import type { RootState } from '@/core/store/state';
-import { getRecurringPlan } from '@/model/plans';
+import { sortEventWithStart } from '@/model/events/order';
+import { getSessionProps } from '@/model/recurrence/exceptions';
+import { convertSessionIdToClearTextOfDate } from '@/model/recurrence/labels';
+import { getStartAndEndDateAndEpochOfSession } from '@/model/recurrence/timeFrame';
 import { getEventDuration } from '@/queries/eventDisplay/duration';
 import { getCompletedEvents } from '@/queries/events';
+import { getRecurringPlan } from '@/queries/planReadings';
 import { findPlan } from '@/queries/plans';
 import { getDefaultDuration, hasDirectPlan } from '@/queries/taskPredicates';
 import { find } from '@/queries/tasks';
-import { sortEventWithStart } from '@/services/events/order';
-import { getSessionProps } from '@/services/recurrence/exceptions';
-import { convertSessionIdToClearTextOfDate } from '@/services/recurrence/labels';
-import { getStartAndEndDateAndEpochOfSession } from '@/services/recurrence/timeFrame';
 import {
   EventActionForPartialComplete,
   type PartialCompleteData,

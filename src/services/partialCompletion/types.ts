@@ -1,6 +1,6 @@
 import type { CalendarEvent, Plan, SessionException, Task } from '@/core/documents';
 import { namesOf } from '@/core/vocabulary';
-import type { SessionTimeFrame } from '@/services/recurrence/timeFrame';
+import type { SessionTimeFrame } from '@/model/recurrence/timeFrame';
 
 /** The steps of completing something, whole or in part. */
 export const CompletionComponent = {

@@ -1,6 +1,6 @@
+import { stateWith } from '@tests/support/state';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Plan, SessionException, Task, User } from '@/core/documents';
-import { stateWith } from '@/queries/index/testState';
 import { withChanges } from '@/queries/index/workingState';
 import { find } from '@/queries/tasks';
 import {

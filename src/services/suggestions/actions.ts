@@ -4,15 +4,20 @@ import { isSession } from '@/core/getters/session';
 import { getUser } from '@/core/selectors';
 import type { RootState } from '@/core/store/state';
 import { PlanType, SessionStatus } from '@/core/vocabulary';
-import { addChangeSets, type ChangeSet, createUpdateObject, type ServiceTexts } from '@/model/changes';
-import { getRecurringPlan, hasRecurringPlan } from '@/model/plans';
-import { deletePlanOrDueDate } from '@/model/removePlans';
+import {
+  addChangeSets,
+  type ChangeSet,
+  createUpdateObject,
+  type ServiceTexts,
+} from '@/model/changes/changes';
+import { itemIsIncludedSuggestion } from '@/model/plans/liveSuggestions';
+import { deletePlanOrDueDate } from '@/model/plans/removePlans';
+import { getSessionProps } from '@/model/recurrence/exceptions';
+import { replaceException } from '@/model/recurrence/replaceException';
 import { withChanges } from '@/queries/index/workingState';
+import { getRecurringPlan, hasRecurringPlan } from '@/queries/planReadings';
 import { findPlan, getAllDirectPlans } from '@/queries/plans';
 import { find } from '@/queries/tasks';
-import { getSessionProps } from '@/services/recurrence/exceptions';
-import { replaceException } from '@/services/recurrence/replaceException';
-import { itemIsIncludedSuggestion } from './live';
 import { SuggestionPrimaryAction } from './vocabulary';
 
 /** What of a row of suggestions says what to do. */

@@ -1,9 +1,9 @@
 import type { Plan, SchedulingOutcome, SessionException, Task } from '@/core/documents';
 import { noItems } from '@/core/getters/field';
 import { SchedulingStatus } from '@/core/vocabulary';
-import { isDueDateInherited } from '@/model/settings';
+import { getEndOfSession, isDeScheduledItem } from '@/model/recurrence/timeFrame';
+import { isDueDateInherited } from '@/queries/settings';
 import { getDueDate } from '@/queries/taskPredicates';
-import { getEndOfSession, isDeScheduledItem } from '@/services/recurrence/timeFrame';
 import { SuggestionPrimaryAction } from './vocabulary';
 
 /** What the rows of a plan and of a session say about the scheduler's verdict. */

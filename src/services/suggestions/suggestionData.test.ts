@@ -1,7 +1,7 @@
+import { stateWith } from '@tests/support/state';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { Plan, SchedulingOutcome, SessionException, Task, User } from '@/core/documents';
 import type { RootState } from '@/core/store/state';
-import { stateWith } from '@/queries/index/testState';
 import type { SuggestionRow } from './rows';
 import {
   checkSuggestionLifeTimeValidity,

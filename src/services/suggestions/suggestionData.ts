@@ -4,12 +4,12 @@ import { Logger } from '@/core/logging/logger';
 import { getUser } from '@/core/selectors';
 import type { RootState } from '@/core/store/state';
 import { SchedulingStatus } from '@/core/vocabulary';
-import { getRecurringPlan } from '@/model/plans';
+import { itemIsIncludedSuggestion } from '@/model/plans/liveSuggestions';
+import { getRecurringPlan } from '@/queries/planReadings';
 import { getFilteredPlans } from '@/queries/plans';
 import { inTrashTask } from '@/queries/taskPredicates';
 import { getFilteredTasks } from '@/queries/tasks';
 import { comparatorForTreeOrder, getTreeOrderOfTask } from '@/queries/treeOrder';
-import { itemIsIncludedSuggestion } from './live';
 import {
   getItemSection,
   getPlanRow,

@@ -1,5 +1,5 @@
+import { createRandom, type Random } from '@tests/support/contractCases';
 import { expect, test, vi } from 'vitest';
-import { createRandom, type Random } from '@/platform/documents/contractCases';
 import type { DocumentQuery, QuerySnapshot, StoredDocument } from '@/platform/documents/types';
 import { sameValue } from '@/platform/documents/values';
 import { openEmbeddedDatabase } from './database';

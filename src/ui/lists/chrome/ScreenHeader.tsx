@@ -10,14 +10,18 @@ import type { AppDispatch } from '@/core/store/operation';
 import { updateSelectedData } from '@/core/uiState/actions';
 import { setMultiSelectionMode } from '@/core/uiState/mobile';
 import { AppScreens, PopUpKey, ViewFilter } from '@/core/vocabulary';
+import {
+  BackArrowButton,
+  FilterButton,
+  SCREEN_HEADER_HEIGHT,
+  SearchButton,
+} from '@/ui/kit/buttons/headerButtons';
 import { HamburgerIcon } from '@/ui/kit/icons';
 import { useTheme } from '@/ui/kit/theme';
+import { getContrast } from '@/ui/kit/theme/getContrast';
 import { TouchableWrapper } from '@/ui/kit/touchables';
-import { isPopUpAvailable } from '@/ui/shell/popups/available';
 import { PopUpHeader, type PopUpHeaderProps } from '@/ui/shell/popups/PopUpHeader';
-import { getContrast } from './getContrast';
 import { HeaderMessageBars } from './HeaderMessageBars';
-import { BackArrowButton, FilterButton, SCREEN_HEADER_HEIGHT, SearchButton } from './headerButtons';
 
 /** Their lists name what they show themselves. */
 const screensWithoutTitle: readonly string[] = [
@@ -137,14 +141,12 @@ function Buttons({ hasSearch, isFilterActive, color }: ButtonsProps) {
   const dispatch = useDispatch<AppDispatch>();
   return (
     <View style={[styles.part, styles.buttons]}>
-      {isPopUpAvailable(PopUpKey.FILTER_TASKS) && (
-        <FilterButton
-          isFilterActive={isFilterActive}
-          color={color}
-          onPress={() => dispatch(togglePopUp(PopUpKey.FILTER_TASKS, getFilterTasksPopupValue(null, true)))}
-        />
-      )}
-      {hasSearch && isPopUpAvailable(PopUpKey.ADVANCE_FILTER) && (
+      <FilterButton
+        isFilterActive={isFilterActive}
+        color={color}
+        onPress={() => dispatch(togglePopUp(PopUpKey.FILTER_TASKS, getFilterTasksPopupValue(null, true)))}
+      />
+      {hasSearch && (
         <SearchButton
           color={color}
           onPress={() =>

@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { NavigationRouteContext } from '@react-navigation/native';
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { createTestStore } from '@tests/support/store';
 import type { ReactNode } from 'react';
 import { Provider } from 'react-redux';
 import { afterEach, expect, test, vi } from 'vitest';
@@ -8,15 +9,12 @@ import { getPopUpIsOpen } from '@/core/selectors';
 import { ActionType } from '@/core/store/actionTypes';
 import { updateSelectedData } from '@/core/uiState/actions';
 import { setMultiSelectionMode } from '@/core/uiState/mobile';
-import { createTestStore } from '@/core/uiState/testStore';
 import type { Network, NetworkState } from '@/platform/network/types';
 import type { Platform } from '@/platform/types';
 import { PlatformProvider } from '@/ui/kit/platform';
-import { getContrast } from './getContrast';
+import { getContrast } from '@/ui/kit/theme/getContrast';
 import { OnlineOfflineDetector } from './OnlineOfflineDetector';
 import { ScreenHeader } from './ScreenHeader';
-
-vi.mock('@/ui/shell/popups/available', () => ({ isPopUpAvailable: () => true }));
 
 afterEach(cleanup);
 

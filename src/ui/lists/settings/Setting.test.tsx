@@ -1,9 +1,9 @@
 // @vitest-environment jsdom
 import { fireEvent, render, screen } from '@testing-library/react';
+import { createTestStore } from '@tests/support/store';
 import { Provider } from 'react-redux';
 import { expect, test } from 'vitest';
 import { getAppOpeningStartPage } from '@/core/selectors';
-import { createTestStore } from '@/core/uiState/testStore';
 import { DialogHost } from '@/ui/kit/dialogs';
 import { Setting } from './Setting';
 

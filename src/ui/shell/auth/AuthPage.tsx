@@ -4,8 +4,8 @@ import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { LOGO_BG_COLOR_2022 } from '@/core/colors';
 import { useBackButton } from '@/ui/kit/backButton';
+import { BackArrowButton } from '@/ui/kit/buttons/headerButtons';
 import { useInert } from '@/ui/kit/useInert';
-import { BackArrowButton } from '@/ui/lists/chrome/headerButtons';
 import { goBack } from '@/ui/shell/navigation/reference';
 
 interface AuthPageProps {

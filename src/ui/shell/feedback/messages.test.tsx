@@ -1,11 +1,11 @@
 // @vitest-environment jsdom
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { createTestStore } from '@tests/support/store';
 import { Provider } from 'react-redux';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { togglePopUp } from '@/core/popups/operations';
 import { getAlertPopUpArgs, getSnackbarArgs } from '@/core/selectors';
 import { toggleAlertPopUp, toggleSnackbar } from '@/core/uiState/actions';
-import { createTestStore } from '@/core/uiState/testStore';
 import { DialogHost } from '@/ui/kit/dialogs';
 import { toasts } from '@/ui/kit/dialogs/queue';
 import { AlertPopUp } from './AlertPopUp';

@@ -1,12 +1,12 @@
 // @vitest-environment jsdom
 import { act, render } from '@testing-library/react';
+import { createTestStore } from '@tests/support/store';
 import { Keyboard } from 'react-native';
 import { Provider } from 'react-redux';
 import { expect, test, vi } from 'vitest';
 import { togglePopUp } from '@/core/popups/operations';
 import { getKeyboardHeight, getListFooterHeight } from '@/core/selectors';
 import { setPopupContentHeight } from '@/core/uiState/mobile';
-import { createTestStore } from '@/core/uiState/testStore';
 import { KeyboardManager } from './KeyboardManager';
 
 vi.mock('react-native-safe-area-context', () => ({ initialWindowMetrics: { insets: { bottom: 34 } } }));

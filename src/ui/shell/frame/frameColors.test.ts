@@ -1,6 +1,6 @@
+import { createTestStore } from '@tests/support/store';
 import { expect, test, vi } from 'vitest';
 import type { RootState } from '@/core/store/state';
-import { createTestStore } from '@/core/uiState/testStore';
 import { getNavigationRouteName } from '@/ui/shell/navigation/reference';
 import { getStatusBarColor, getStatusBarStyle } from './frameColors';
 

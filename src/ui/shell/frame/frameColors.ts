@@ -3,7 +3,7 @@ import { getHeaderColor, getIsUserLogin, getUser, isAllDataLoaded } from '@/core
 import type { RootState } from '@/core/store/state';
 import { AppScreens } from '@/core/vocabulary';
 import { themeLookUp } from '@/ui/kit/theme';
-import { getContrast } from '@/ui/lists/chrome/getContrast';
+import { getContrast } from '@/ui/kit/theme/getContrast';
 import { getNavigationRouteName } from '@/ui/shell/navigation/reference';
 
 /** The outline's screen takes on the colour of the task it is rooted at. */

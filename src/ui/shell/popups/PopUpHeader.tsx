@@ -1,9 +1,9 @@
 import { memo, type ReactNode } from 'react';
 import { Platform, StyleSheet, Text, View } from 'react-native';
+import { BackArrowButton, SCREEN_HEADER_HEIGHT } from '@/ui/kit/buttons/headerButtons';
 import { IconButton } from '@/ui/kit/chips';
 import { SendIcon } from '@/ui/kit/icons';
 import { useTheme } from '@/ui/kit/theme';
-import { BackArrowButton, SCREEN_HEADER_HEIGHT } from '@/ui/lists/chrome/headerButtons';
 
 export interface PopUpHeaderProps {
   readonly title?: string;

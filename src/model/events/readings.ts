@@ -1,0 +1,59 @@
+import { getEpochOfDate, getMomentWithTimeZoneForDate, isBeforeNow } from '@/core/dates';
+import type { CalendarEvent } from '@/core/documents';
+import { isSession } from '@/core/getters/session';
+import { ShareCodeValues } from '@/core/shared/shareCodeValues';
+import type { ListRow } from '@/core/store/state';
+import type { FreeTime } from '@/core/store/viewModels';
+import { EventType, type SessionStatus } from '@/core/vocabulary';
+import { getSessionPropsStatus } from '@/model/recurrence/exceptions';
+
+/** Epoch milliseconds; not a number where the event has no such date. */
+export const getStartEpoch = ({ startTimeStamp, start }: FreeTime): number =>
+  startTimeStamp ?? getEpochOfDate(start ?? null);
+export const getEndEpoch = ({ endTimeStamp, end }: FreeTime): number =>
+  endTimeStamp ?? getEpochOfDate(end ?? null);
+
+/** An event that ends at the range's start is in it, one that starts at its end is not. */
+const isInRange = <Time extends string | number>(start: Time, end: Time, from: Time, to: Time): boolean =>
+  end >= from && (start < to || end < to);
+
+export function isInEpochRang(event: FreeTime, from: number, to: number): boolean {
+  const start = getStartEpoch(event);
+  return !Number.isNaN(start) && isInRange(start, getEndEpoch(event), from, to);
+}
+
+/** The same for dates as they are stored. Those of an imported event can name a time zone. */
+export function hasConflictWith({ start, end, type }: CalendarEvent, from: string, to: string): boolean {
+  if (!start || !end) return false;
+  if (type !== EventType.IMPORTED) return isInRange(start, end, from, to);
+  const zone = ShareCodeValues.user?.calendarSettings?.timezone ?? '';
+  const read = (date: string) => getMomentWithTimeZoneForDate(date, zone).valueOf();
+  return isInRange(read(start), read(end), read(from), read(to));
+}
+
+/** Takes no time on the calendar: it marks a skipped session, or a plan that has no time yet. */
+export const isFakeEvent = ({ temp, dontShowOnCalendar, bundleId }: CalendarEvent): boolean =>
+  Boolean(temp || (dontShowOnCalendar && !bundleId));
+
+/** Part of a bundle, or shown like one. */
+export const isBundleMember = ({ type, bundleId, timeBlocked }: CalendarEvent): boolean =>
+  type !== EventType.BUNDLE && Boolean(bundleId || timeBlocked === false);
+
+/** The record of work done, which stays when its task or plan goes. */
+export const isPastCompletedEvent = ({ inTrash, allDay, completed, end }: CalendarEvent): boolean =>
+  Boolean(!inTrash && !allDay && completed && end && isBeforeNow(end));
+
+export const isRecurringEvent = (event: CalendarEvent | null | undefined): boolean =>
+  isSession(event?.sessionId);
+
+/** What an event can't be stored without. */
+export const isDataValid = ({ type, userId }: CalendarEvent): boolean => Boolean(type && userId);
+
+const hasStatus =
+  (status: SessionStatus) =>
+  (row: Pick<ListRow, 'sessionProps'>): boolean =>
+    getSessionPropsStatus(row) === status;
+
+/** Both for a row that stands for a session. */
+export const getIsSessionCompleted = hasStatus('COMPLETED');
+export const getIsSessionSkip = hasStatus('SKIPPED');

@@ -1,0 +1,55 @@
+import { extendDateWithDuration, getMinutesBetween, isAfter } from '@/core/dates';
+import type { CalendarEvent, Plan } from '@/core/documents';
+import { getBudgetById, getUser } from '@/core/selectors';
+import { type ChangeSet, type Changes, createUpdateObject, type UpdateObject } from '@/model/changes/changes';
+import { manageItemAndInheritedPropsForSubTreeChanges } from '@/model/tree/cascade';
+import { getBudgetZone, getDefaultDuration } from '@/queries/taskPredicates';
+import { addEvent, addPlan, getDurationWith, getPlanAfter, listPlan, type PlanSetting } from './planSetting';
+
+/** A plan at fixed times. Its task keeps the settings to itself from then on. */
+export function manageFixedPlan(setting: PlanSetting): ChangeSet {
+  const { state, task, storedPlan } = setting;
+  const update = getPlanUpdate(setting);
+  const plan = getPlanAfter(update);
+  const { changes: tasks } = manageItemAndInheritedPropsForSubTreeChanges(state, task, {
+    zentConfig: { noInheritance: true, hasFixedPlan: true, ...(!storedPlan && listPlan(setting, plan.id)) },
+    ...getDurationWith(setting, plan),
+  });
+  return { tasks, plans: { [plan.id]: update }, events: createEventOfPlan(setting, plan) };
+}
+
+function getPlanUpdate(setting: PlanSetting): UpdateObject<Plan> {
+  const { state, storedPlan, start } = setting;
+  const end =
+    setting.end && isAfter(setting.end, start)
+      ? setting.end
+      : extendDateWithDuration(start, getDefaultDuration(getUser(state)));
+  const changes: Partial<Plan> = {
+    type: 'FIXED',
+    start,
+    end,
+    duration: { remainingTime: getMinutesBetween(start, end) },
+  };
+  return storedPlan
+    ? createUpdateObject(storedPlan, { ...changes, planChange: null, suggestionInfo: null }, 'UPDATE')
+    : addPlan(setting, changes);
+}
+
+/** The block on the calendar, in the colour of the task's zone. */
+function createEventOfPlan(
+  { state, documents, task }: PlanSetting,
+  { id, start, end }: Plan,
+): Changes<CalendarEvent> {
+  const budgetZoneId = getBudgetZone(task);
+  const zoneColor = budgetZoneId && getBudgetById(state, budgetZoneId).color;
+  return addEvent(documents, {
+    name: task.name,
+    ...(start && end && { start, end }),
+    type: 'DYNAMIC',
+    taskId: task.id,
+    planId: id,
+    userId: getUser(state)?.id,
+    ...(budgetZoneId && { budgetZoneId }),
+    ...(zoneColor && { zoneColor }),
+  });
+}

@@ -1,0 +1,152 @@
+import { convertToValidDateFormat, isBeforeNow, isBeforeToday } from '@/core/dates';
+import type { CalendarEvent, Plan, Task } from '@/core/documents';
+import { isRecurring } from '@/core/getters/plan';
+import { getUser } from '@/core/selectors';
+import { isDeepEqual, removeEmpty } from '@/core/utils';
+import { RecurringEndType } from '@/core/vocabulary';
+import {
+  type ChangeSet,
+  type Changes,
+  createUpdateObject,
+  type ServiceTexts,
+  type UpdateObject,
+} from '@/model/changes/changes';
+import { createPatternFromRecurringComponentData } from '@/model/recurrence/pattern';
+import { getMessageOfPattern } from '@/model/recurrence/ruleText';
+import { manageItemAndInheritedPropsForSubTreeChanges } from '@/model/tree/cascade';
+import type { Documents } from '@/platform/documents/types';
+import { getRemainingOfTask } from '@/queries/taskPredicates';
+import { addEvent, addPlan, getDurationWith, getPlanAfter, listPlan, type PlanSetting } from './planSetting';
+
+/** A plan that leaves the time to the scheduler: with dates, with a start alone, for any time, or recurring. */
+export function manageDynamicPlans(setting: PlanSetting): ChangeSet & ServiceTexts {
+  const { state, documents, task, storedPlan, otherPlans } = setting;
+  const isRecurringPlan = setting.action === 'HAS_RECURRING_PLAN';
+  const series = isRecurringPlan ? getRecurringProps(setting) : undefined;
+  if (series?.error !== undefined) return { error: series.error };
+
+  const update = storedPlan
+    ? editPlan(setting, storedPlan, series?.plan)
+    : addFlexiblePlan(setting, series?.plan);
+  const plan = getPlanAfter(update);
+  const hasFixedPlan = otherPlans.some(({ type }) => type === 'FIXED');
+  const changes: Partial<Task> = {
+    zentConfig: {
+      ...(!storedPlan && listPlan(setting, plan.id)),
+      recurringTask: isRecurringPlan,
+      hasFixedPlan,
+      ...(otherPlans.length > 0 && { noInheritance: true }),
+    },
+    ...getDurationWith(setting, plan),
+    ...(series?.isNew && { recurrenceInfo: null }),
+  };
+  const isPassedDown = !storedPlan || series?.isNew;
+  const tasks = isPassedDown
+    ? manageItemAndInheritedPropsForSubTreeChanges(state, task, changes, {
+        resetRecurrenceOf: series?.isNew ? plan.id : undefined,
+      }).changes
+    : { [task.id]: createUpdateObject(task, changes, 'UPDATE') };
+  return { tasks, plans: { [plan.id]: update }, events: createFakeEventForPlan(documents, plan, task) };
+}
+
+function editPlan(
+  { start, end }: PlanSetting,
+  plan: Plan,
+  series: Partial<Plan> | undefined,
+): UpdateObject<Plan> {
+  const changes: Plan = {
+    ...plan,
+    // The time of a fixed plan was only its length.
+    ...(plan.type === 'FIXED' && { duration: null }),
+    type: 'DYNAMIC',
+    start,
+    end,
+    planChange: null,
+    suggestionInfo: null,
+    ...series,
+  };
+  return createUpdateObject(plan, changes, 'UPDATE');
+}
+
+/** A task's only plan takes over the time that was set for the task. */
+function addFlexiblePlan(setting: PlanSetting, series: Partial<Plan> | undefined): UpdateObject<Plan> {
+  const remainingTime = getRemainingOfTask(setting.task);
+  const isOnlyPlan = setting.otherPlanIds.length === 0;
+  return addPlan(setting, {
+    ...(isOnlyPlan && remainingTime !== undefined && { duration: { remainingTime } }),
+    ...series,
+  });
+}
+
+interface Series {
+  readonly error?: undefined;
+  readonly plan: Pick<Plan, 'start' | 'end' | 'recurrencePattern'>;
+  /** What is known about the sessions so far doesn't apply to it. */
+  readonly isNew: boolean;
+}
+
+export function getRecurringProps({
+  state,
+  storedPlan,
+  recurrence,
+}: PlanSetting): Series | { readonly error: string } {
+  const { error, recurrencePattern } = createPatternFromRecurringComponentData(getUser(state), recurrence);
+  if (error !== undefined) return { error };
+  const { ruleText: _text, ...storedPattern } = storedPlan?.recurrencePattern ?? {};
+  const isNew = !isDeepEqual(removeEmpty(recurrencePattern), storedPattern);
+  const { start, endType, endValue } = recurrence ?? {};
+  const isOver = endType === RecurringEndType.END_UNTIL_DATE && isBeforeNow(endValue);
+  // The days that are past were those of the former rule.
+  const startsToday =
+    isRecurring(storedPlan) &&
+    storedPattern.rule !== recurrencePattern.rule &&
+    isBeforeToday(start) &&
+    !isOver;
+  return {
+    isNew,
+    plan: {
+      start: startsToday ? convertToValidDateFormat() : start,
+      end: null,
+      recurrencePattern: isNew
+        ? { ...recurrencePattern, ruleText: getMessageOfPattern(recurrencePattern) }
+        : storedPlan?.recurrencePattern,
+    },
+  };
+}
+
+/** A due date needs a plan by which the task gets done in time. */
+export function manageDueDatePlan(setting: PlanSetting): ChangeSet {
+  const { state, documents, task, end: dueDate, otherPlans, otherPlanIds } = setting;
+  if (otherPlans.some(({ type }) => type === 'DYNAMIC')) {
+    const changes = { zentConfig: { dueDate } };
+    return { tasks: manageItemAndInheritedPropsForSubTreeChanges(state, task, changes).changes };
+  }
+  const remainingTime = getRemainingOfTask(task);
+  const isOnlyPlan = otherPlanIds.length === 0;
+  const update = addPlan(setting, isOnlyPlan && remainingTime ? { duration: { remainingTime } } : {});
+  const plan = getPlanAfter(update);
+  const { changes: tasks } = manageItemAndInheritedPropsForSubTreeChanges(state, task, {
+    zentConfig: { ...listPlan(setting, plan.id), dueDate },
+    ...getDurationWith(setting, plan),
+  });
+  return { tasks, plans: { [plan.id]: update }, events: createFakeEventForPlan(documents, plan, task) };
+}
+
+/** Stands on the last day of a plan until the scheduler finds a time for it. */
+function createFakeEventForPlan(documents: Documents, plan: Plan, task: Task): Changes<CalendarEvent> {
+  if (!plan.end || isRecurring(plan)) return {};
+  return addEvent(documents, {
+    taskId: task.id,
+    planId: plan.id,
+    userId: plan.userId,
+    name: task.name ?? null,
+    hyperlink: task.hyperlink ?? null,
+    captureType: task.captureType ?? null,
+    type: 'UNSCHEDULED',
+    start: plan.end,
+    end: plan.end,
+    allDay: true,
+    dontShowOnCalendar: true,
+    bundleId: null,
+  });
+}

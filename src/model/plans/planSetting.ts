@@ -1,0 +1,68 @@
+import type { CalendarEvent, Plan, Task } from '@/core/documents';
+import { getUser } from '@/core/selectors';
+import { collections } from '@/core/shared/collections';
+import type { RootState } from '@/core/store/state';
+import { isObjectEmpty } from '@/core/utils';
+import { type Changes, createUpdateObject, type UpdateObject } from '@/model/changes/changes';
+import { createPlan, getEmptyDoc, getServerTimeStamp } from '@/model/changes/documents';
+import type { RecurringComponentData } from '@/model/recurrence/wizardData';
+import type { Documents } from '@/platform/documents/types';
+import { getDefaultDuration } from '@/queries/taskPredicates';
+import { updateTaskDurationInPlanChanges } from './durations';
+import type { PlanActionType } from './typedSettings';
+
+/** A checked request for a plan, with what has to be known about the task. */
+export interface PlanSetting {
+  readonly state: RootState;
+  readonly documents: Documents;
+  readonly task: Task;
+  /** The plan to change. Without one the task gets a new plan. */
+  readonly storedPlan: Plan | undefined;
+  readonly action: PlanActionType;
+  readonly start: string | null;
+  readonly end: string | null;
+  readonly recurrence: RecurringComponentData | null | undefined;
+  /** The task's plans that stay beside the one that is set. */
+  readonly otherPlans: readonly Plan[];
+  /** The same as the task lists them: some may not be loaded. */
+  readonly otherPlanIds: readonly string[];
+}
+
+/** Adds a plan with the dates of the request. */
+export function addPlan(
+  { state, documents, task, start, end }: PlanSetting,
+  fields: Partial<Plan>,
+): UpdateObject<Plan> {
+  const { id } = getEmptyDoc(documents, collections.PLANS);
+  const createdAt = getServerTimeStamp(documents);
+  const plan = createPlan(getUser(state)?.id, task.id, start, end, id, 'DYNAMIC', createdAt);
+  return createUpdateObject({ id }, { ...plan, ...fields }, 'ADD');
+}
+
+/** The plan as it will be. */
+export const getPlanAfter = ({ original, changes }: UpdateObject<Plan>): Plan => ({
+  ...original,
+  ...changes,
+});
+
+/** The settings of a task that gets a new plan, which is meant to be scheduled. */
+export const listPlan = ({ otherPlanIds }: PlanSetting, planId: string) => ({
+  plans: [...otherPlanIds, planId],
+  dontSchedule: false,
+});
+
+/** The task's time with the given plan beside the others. No field where no time is set. */
+export function getDurationWith(
+  { state, task, otherPlans }: PlanSetting,
+  plan: Plan,
+): Pick<Task, 'duration'> {
+  const defaultDuration = getDefaultDuration(getUser(state));
+  const duration = updateTaskDurationInPlanChanges(task, defaultDuration, otherPlans, plan);
+  return isObjectEmpty(duration) ? {} : { duration };
+}
+
+export function addEvent(documents: Documents, fields: Partial<CalendarEvent>): Changes<CalendarEvent> {
+  const { id } = getEmptyDoc(documents, collections.EVENTS);
+  const event = { ...fields, id, createdAt: getServerTimeStamp(documents) };
+  return { [id]: createUpdateObject<CalendarEvent>({ id }, event, 'ADD') };
+}

@@ -1,0 +1,117 @@
+import type { CalendarEvent, Plan, Task } from '@/core/documents';
+import { isRecurring } from '@/core/getters/plan';
+import { getUser } from '@/core/selectors';
+import type { RootState } from '@/core/store/state';
+import { isObjectEmpty } from '@/core/utils';
+import {
+  addChangeSets,
+  addChanges,
+  type ChangeSet,
+  type Changes,
+  createUpdateObject,
+  type ServiceTexts,
+} from '@/model/changes/changes';
+import { ServiceMessages } from '@/model/changes/messages';
+import { deleteRelatedEvent } from '@/model/events/related';
+import { type CascadeResult, manageItemAndInheritedPropsForSubTreeChanges } from '@/model/tree/cascade';
+import { indexOf } from '@/queries/index/sharedIndex';
+import { withChanges } from '@/queries/index/workingState';
+import { getRecurringPlan } from '@/queries/planReadings';
+import { findPlan, getAllDirectPlans } from '@/queries/plans';
+import { getDirectPlanIds } from '@/queries/settings';
+import { getDefaultDuration, hasDirectPlan, sortWithLevelSorting } from '@/queries/taskPredicates';
+import { find } from '@/queries/tasks';
+import { updateTaskDurationInPlanChanges } from './durations';
+import { deleteEventsOfPlan, invalidateOutcome } from './planSchedule';
+
+/** Takes away one of the task's own plans, or its own due date. */
+export function deletePlanOrDueDate(
+  state: RootState,
+  taskId: string,
+  { planId, isDueDate }: { readonly planId?: string | null | undefined; readonly isDueDate?: boolean },
+): ChangeSet & ServiceTexts {
+  const task = find(taskId, state);
+  const plan = findPlan(planId, state);
+  if (!task || (planId && !plan)) return { error: ServiceMessages.errorDataIntegrity };
+  if (plan && plan.taskId !== taskId) return { error: ServiceMessages.errorRemoveInheritedPlan };
+  if (task.fixedEventId) return { error: ServiceMessages.errorTaskLinkedWithFixedPlan };
+
+  const removed = isDueDate ? removeDueDate(state, task) : plan ? removePlan(state, task, plan) : {};
+  return { ...removed, tasks: addChanges(removed.tasks ?? {}, invalidateOutcome(task)) };
+}
+
+const removeDueDate = (state: RootState, task: Task): ChangeSet => ({
+  tasks: manageItemAndInheritedPropsForSubTreeChanges(state, task, { zentConfig: { dueDate: null } }).changes,
+});
+
+function removePlan(state: RootState, task: Task, plan: Plan): ChangeSet & ServiceTexts {
+  const { changes, warning } = changeTask(state, task, plan);
+  const leavesDueDateAlone = task.zentConfig?.dueDate && getDirectPlanIds(task).length === 1;
+  return {
+    tasks: changes,
+    plans: { [plan.id]: createUpdateObject(plan, {}, 'DELETE') },
+    events: deleteEventsOfPlan(state, plan.id),
+    warning: warning ?? (leavesDueDateAlone ? ServiceMessages.warningRemoveDueDate : undefined),
+  };
+}
+
+function changeTask(state: RootState, task: Task, plan: Plan): CascadeResult {
+  const ownPlans = getAllDirectPlans(task.id, state);
+  const planIds = getDirectPlanIds(task).filter((id) => id !== plan.id);
+  const { sequential, sequentialOAAT } = task.zentConfig ?? {};
+  const isSequenceSet = typeof sequential === 'boolean' || typeof sequentialOAAT === 'boolean';
+  const defaultDuration = getDefaultDuration(getUser(state));
+  const duration = updateTaskDurationInPlanChanges(task, defaultDuration, ownPlans, plan, true);
+  const changes: Partial<Task> = {
+    zentConfig: {
+      plans: planIds,
+      hasFixedPlan: ownPlans.some(({ id, type }) => id !== plan.id && type === 'FIXED'),
+      ...(isRecurring(plan) && { recurringTask: false }),
+      ...(isSequenceSet && planIds.length === 0 && { sequential: null, sequentialOAAT: null }),
+    },
+    ...(!isObjectEmpty(duration) && { duration }),
+    ...(isRecurring(plan) && { recurrenceInfo: null }),
+  };
+  // The subtasks never followed a fixed plan.
+  if (plan.type === 'FIXED' && !isSequenceSet) {
+    return { changes: { [task.id]: createUpdateObject(task, changes, 'UPDATE') } };
+  }
+  return manageItemAndInheritedPropsForSubTreeChanges(state, task, changes, {
+    resetRecurrenceOf: isRecurring(plan) ? plan.id : undefined,
+    warnsOfDependents: true,
+  });
+}
+
+/** Takes away all plans that the tasks have themselves. */
+export function removePlanFromTasks(state: RootState, taskIds: readonly string[]): ChangeSet & ServiceTexts {
+  const tasks = taskIds.flatMap((id) => find(id, state) ?? []).sort(sortWithLevelSorting);
+  let current = state;
+  let changes: ChangeSet = { tasks: {}, plans: {} };
+  for (const { id } of tasks) {
+    const removed = removeAllPlans(current, id);
+    current = withChanges(current, removed);
+    changes = addChangeSets(changes, removed);
+  }
+  return { ...changes, events: clearCalendar(current, Object.keys(changes.tasks ?? {})) };
+}
+
+function removeAllPlans(state: RootState, taskId: string): ChangeSet {
+  const task = find(taskId, state);
+  if (!task || !hasDirectPlan(task)) return {};
+  const plans = getDirectPlanIds(task).map((id) => [id, createUpdateObject({ id, taskId }, {}, 'DELETE')]);
+  const settings = { plans: [], hasFixedPlan: false, recurringTask: false };
+  const { changes } = manageItemAndInheritedPropsForSubTreeChanges(
+    state,
+    task,
+    { zentConfig: settings },
+    { resetRecurrenceOf: getRecurringPlan(task, state, true)?.id },
+  );
+  return { tasks: changes, plans: Object.fromEntries(plans) };
+}
+
+/** A subtask with a plan of its own stays on the calendar. */
+function clearCalendar(state: RootState, taskIds: readonly string[]): Changes<CalendarEvent> {
+  const unplanned = taskIds.filter((id) => !hasDirectPlan(find(id, state)));
+  const { eventsOf } = indexOf(state);
+  return Object.assign({}, ...unplanned.map((id) => deleteRelatedEvent(eventsOf(id), null, id)));
+}

@@ -1,0 +1,159 @@
+import type { CalendarEvent, Plan, Task, TaskDetails } from '@/core/documents';
+import { getUser } from '@/core/selectors';
+import { ShareCodeValues } from '@/core/shared/shareCodeValues';
+import type { RootState } from '@/core/store/state';
+import { UserAction } from '@/core/vocabulary';
+import {
+  addChanges,
+  applyChanges,
+  type ChangeSet,
+  type Changes,
+  createUpdateObject,
+  type ServiceTexts,
+  type UpdateObject,
+} from '@/model/changes/changes';
+import { applyActionOnEvent } from '@/model/events/actions';
+import { handleParentInOldPosition } from '@/model/tree/parentFlags';
+import type { Documents } from '@/platform/documents/types';
+import { findEvent } from '@/queries/events';
+import { indexOf } from '@/queries/index/sharedIndex';
+import { sortWithLevelSorting } from '@/queries/taskPredicates';
+import { find, getSubTree } from '@/queries/tasks';
+import { fetchLongNoteAndDelete } from './longNotes';
+import { manageTasksChanges } from './taskChanges';
+
+/** With their events, unless those are the caller's concern. Plans and notes stay for the way back. */
+export function addToTrash(
+  state: RootState,
+  documents: Documents,
+  tasks: readonly Task[],
+  { withEvents = false }: { readonly withEvents?: boolean } = {},
+): ChangeSet & ServiceTexts {
+  const action = UserAction.ADD_TO_TRASH;
+  const result = manageTasksChanges(state, documents, tasks, { action, warnsOfDependents: true });
+  if (result.error) return result;
+  const events: Record<string, UpdateObject<CalendarEvent>> = {};
+  if (withEvents) for (const task of tasks) Object.assign(events, removeEvents(state, task));
+  return { ...result, tasks: handleParentInOldPosition(state, tasks, result.tasks, action), events };
+}
+
+/** An imported event is the other calendar's, so that it is only released. */
+function removeEvents(state: RootState, task: Task): Changes<CalendarEvent> {
+  if (!task.fixedEventId) {
+    const events = indexOf(state).eventsOf(task.id);
+    return events.reduce<Changes<CalendarEvent>>(
+      (changes, event) => applyActionOnEvent(event, 'DELETE', changes),
+      {},
+    );
+  }
+  const event = findEvent(task.fixedEventId, state);
+  const released = { taskId: null, parent: null, parentName: null };
+  return event ? { [event.id]: createUpdateObject<CalendarEvent>(event, released, 'UPDATE') } : {};
+}
+
+/** Their events stay in the trash: the scheduler makes new ones. */
+export function removeFromTrash(
+  state: RootState,
+  documents: Documents,
+  tasks: readonly Task[],
+): ChangeSet & ServiceTexts {
+  const action = UserAction.REMOVE_FROM_TRASH;
+  const result = manageTasksChanges(state, documents, tasks, { action });
+  if (result.error) return result;
+  return { ...result, tasks: handleParentInOldPosition(state, tasks, result.tasks, action) };
+}
+
+/** Parents after what stands below them. */
+function getWithSubTrees(state: RootState, tasks: readonly Task[]): readonly Task[] {
+  const all = new Map<string, Task>();
+  for (const task of [...tasks].sort(sortWithLevelSorting)) {
+    if (all.has(task.id)) continue;
+    for (const each of [...getSubTree(task.id, state), task]) all.set(each.id, each);
+  }
+  return [...all.values()];
+}
+
+/** What deletes the long notes of the tasks and of everything below them. */
+export async function loadNotesToDelete(
+  state: RootState,
+  documents: Documents,
+  tasks: readonly Task[],
+): Promise<Changes<TaskDetails>> {
+  const userId = getUser(state)?.id ?? '';
+  const notes = await Promise.all(
+    getWithSubTrees(state, tasks).map((task) => fetchLongNoteAndDelete(documents, task, userId)),
+  );
+  return Object.assign({}, ...notes);
+}
+
+/** For good, with everything below them and all their plans. */
+export function deleteTasksWithNotes(
+  state: RootState,
+  tasks: readonly Task[],
+  taskDetails: Changes<TaskDetails>,
+): ChangeSet {
+  const deleted: Record<string, UpdateObject<Task>> = {};
+  const plans: Record<string, UpdateObject<Plan>> = {};
+  let links: Changes<Task> = {};
+  for (const task of getWithSubTrees(state, tasks)) {
+    deleted[task.id] = createUpdateObject<Task>(task, {}, 'DELETE');
+    for (const plan of indexOf(state).plansOf(task.id)) {
+      plans[plan.id] = createUpdateObject<Plan>(plan, {}, 'DELETE');
+    }
+    links = removeFromDependents(state, task, manageDependentItemInRemove(state, task, links));
+    if (ShareCodeValues.lastCompletedTask?.id === task.id) ShareCodeValues.lastCompletedTask = null;
+  }
+  return { tasks: { ...links, ...deleted }, plans, taskDetails };
+}
+
+/**
+ * Both steps at once. A command that other changes can overtake reads the notes first, and the state after that.
+ */
+export const deleteTasks = async (
+  state: RootState,
+  documents: Documents,
+  tasks: readonly Task[],
+): Promise<ChangeSet> => deleteTasksWithNotes(state, tasks, await loadNotesToDelete(state, documents, tasks));
+
+/** Adds to the changes that the tasks which wait for a task or an event do so no more, because it goes. */
+export function manageDependentItemInRemove(
+  state: RootState,
+  { id, dependents = [] }: Pick<Task | CalendarEvent, 'id' | 'dependents'>,
+  changes: Changes<Task> = {},
+): Changes<Task> {
+  return changeTasks(state, dependents, changes, ({ dependencies = [] }) => {
+    const others = dependencies.filter(({ entityId }) => entityId !== id);
+    return others.length < dependencies.length ? { dependencies: others } : undefined;
+  });
+}
+
+/** The other side: nobody has to warn of a task that is gone. */
+const removeFromDependents = (
+  state: RootState,
+  { id, dependencies = [] }: Task,
+  changes: Changes<Task>,
+): Changes<Task> =>
+  changeTasks(
+    state,
+    dependencies.flatMap(({ entityId = [] }) => entityId),
+    changes,
+    ({ dependents = [] }) =>
+      dependents.includes(id) ? { dependents: dependents.filter((other) => other !== id) } : undefined,
+  );
+
+/** Tasks that aren't loaded or are on their way out are passed over. */
+function changeTasks(
+  state: RootState,
+  ids: readonly string[],
+  changes: Changes<Task>,
+  getChanges: (task: Task) => Partial<Task> | undefined,
+): Changes<Task> {
+  const updates: Record<string, UpdateObject<Task>> = {};
+  for (const id of ids) {
+    const task = find(id, state);
+    if (!task || changes[id]?.method === 'DELETE') continue;
+    const changed = getChanges(applyChanges(changes, task) ?? task);
+    if (changed) updates[id] = createUpdateObject<Task>(task, changed, 'UPDATE');
+  }
+  return Object.keys(updates).length > 0 ? addChanges(changes, updates) : changes;
+}

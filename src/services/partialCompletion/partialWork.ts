@@ -1,0 +1,158 @@
+import { extendDateWithDuration } from '@/core/dates';
+import type { Plan, SessionId, Task, WorkDuration } from '@/core/documents';
+import { isRecurring } from '@/core/getters/plan';
+import { isSession } from '@/core/getters/session';
+import { getUser } from '@/core/selectors';
+import type { RootState } from '@/core/store/state';
+import { isObjectEmpty } from '@/core/utils';
+import { type ChangeSet, createUpdateObject, type ServiceTexts } from '@/model/changes/changes';
+import { ServiceMessages } from '@/model/changes/messages';
+import { getDuration, updateTaskDurationInPlanChanges } from '@/model/plans/durations';
+import { deletePlanOrDueDate } from '@/model/plans/removePlans';
+import { getSessionProps } from '@/model/recurrence/exceptions';
+import { replaceException } from '@/model/recurrence/replaceException';
+import { markComplete } from '@/model/tasks/completion';
+import type { Documents } from '@/platform/documents/types';
+import { findPlan, getAllDirectPlans } from '@/queries/plans';
+import { isLeaveWithCheckActiveSubTasks } from '@/queries/subtasks';
+import { getDefaultDuration, hasDirectPlan } from '@/queries/taskPredicates';
+import { find } from '@/queries/tasks';
+import { applyActionOnSelectedSessions } from '@/services/sessions/sessions';
+
+type MaybeDuration = WorkDuration | null | undefined;
+
+/** Moves minutes from what is to do to what is done, or back. */
+export function applyCompletionTimeOnDuration(
+  duration: MaybeDuration,
+  minutes: number,
+  isCompleting: boolean,
+): WorkDuration {
+  const done = isCompleting ? minutes : -minutes;
+  return {
+    remainingTime: Math.max(0, (duration?.remainingTime ?? 0) - done),
+    completedTime: Math.max(0, (duration?.completedTime ?? 0) + done),
+  };
+}
+
+export interface WorkDone {
+  readonly planId?: string | null | undefined;
+  readonly sessionId?: SessionId | null | undefined;
+  readonly minutes: number;
+  /** False takes the minutes back. */
+  readonly isCompleting: boolean;
+}
+
+/** Does part of the work of a task, of one of its own plans or of a session. Parents have none of their own. */
+export function partialComplete(
+  state: RootState,
+  task: Task,
+  { planId, sessionId, minutes, isCompleting }: WorkDone,
+): ChangeSet {
+  if (!isLeaveWithCheckActiveSubTasks(task, state)) return { tasks: {}, plans: {}, events: {} };
+  const defaultTime = getDefaultDuration(getUser(state));
+  /** Where no time is set, the default is what there was to do. */
+  const move = (duration: MaybeDuration) => {
+    const remainingTime = duration?.remainingTime ?? defaultTime;
+    return applyCompletionTimeOnDuration({ ...duration, remainingTime }, minutes, isCompleting);
+  };
+
+  if (isSession(sessionId)) {
+    const { exception } = getSessionProps(task, sessionId);
+    const duration = move(getDuration(state, task.id, null, sessionId));
+    const { tasks } = replaceException(task, { sessionId, ...exception, duration });
+    return { tasks, plans: {}, events: {} };
+  }
+  const plan = findPlan(planId, state);
+  if (!plan || isRecurring(plan) || plan.taskId !== task.id) {
+    return { ...setDurationOfTask(task, move(task.duration)), plans: {}, events: {} };
+  }
+  const duration = move(plan.duration);
+  const ownPlans = (task.zentConfig?.plans ?? []).flatMap((id) => findPlan(id, state) ?? []);
+  const durations = ownPlans.map((own) => {
+    if (own.id === plan.id) return duration;
+    // A plan without time left counts as one whose time was never set.
+    return { ...own.duration, remainingTime: own.duration?.remainingTime || defaultTime };
+  });
+  return {
+    ...(hasDirectPlan(task) ? setDurationOfTask(task, addUp(durations)) : { tasks: {} }),
+    plans: { [plan.id]: createUpdateObject<Plan>(plan, { duration }, 'UPDATE') },
+    events: {},
+  };
+}
+
+const addUp = (durations: readonly WorkDuration[]): WorkDuration => ({
+  remainingTime: durations.reduce((sum, { remainingTime }) => sum + (remainingTime ?? 0), 0),
+  completedTime: durations.reduce((sum, { completedTime }) => sum + (completedTime ?? 0), 0),
+});
+
+const setDurationOfTask = (task: Task, duration: WorkDuration): Pick<ChangeSet, 'tasks'> => ({
+  tasks: { [task.id]: createUpdateObject<Task>(task, { duration }, 'UPDATE') },
+});
+
+/** What the user says about the work on a task, on one of its own plans or on a session. In minutes. */
+export interface ReportedWork {
+  readonly planId?: string | null | undefined;
+  readonly sessionId?: SessionId | null | undefined;
+  readonly remaining: number | null | undefined;
+  readonly completedToday?: number | null | undefined;
+}
+
+export function updateCompletedAndRemaining(
+  state: RootState,
+  documents: Documents,
+  taskId: string,
+  { planId, sessionId, remaining, completedToday = 0 }: ReportedWork,
+): ChangeSet & ServiceTexts {
+  const task = find(taskId, state);
+  if (!task || !isNumber(remaining) || !isNumber(completedToday)) return {};
+  if (!isLeaveWithCheckActiveSubTasks(task, state)) {
+    return { error: ServiceMessages.errorUpdateDurationForParent };
+  }
+  const report = (duration: MaybeDuration): WorkDuration => ({
+    ...addCompletedTodayToCompletedTime(completedToday, duration),
+    remainingTime: remaining,
+  });
+
+  if (isSession(sessionId)) {
+    if (remaining === 0) {
+      const change = { status: 'COMPLETED', action: 'COMPLETE' } as const;
+      return applyActionOnSelectedSessions(state, taskId, {
+        ...change,
+        planId,
+        sessionIds: [sessionId],
+        task,
+      });
+    }
+    const { exception } = getSessionProps(task, sessionId);
+    return replaceException(task, { sessionId, ...exception, duration: report(exception?.duration) });
+  }
+
+  const plans = getAllDirectPlans(taskId, state);
+  const plan = plans.length > 1 ? plans.find(({ id }) => id === planId) : plans[0];
+  if (plans.length > 1 && !plan) return { error: ServiceMessages.errorDataIntegrity };
+  if (isRecurring(plan ?? findPlan(task.inheritedConfigs?.plans?.[0], state))) {
+    return { error: ServiceMessages.errorUpdateDurationForRecurring };
+  }
+  if (!plan) return setDurationOfTask(task, report(task.duration));
+  const isFixed = plan.type === 'FIXED';
+  if (isFixed && remaining === 0) return deletePlanOrDueDate(state, taskId, { planId: plan.id });
+
+  const changed: Plan = {
+    ...plan,
+    duration: report(plan.duration),
+    ...(isFixed && { end: extendDateWithDuration(plan.start, remaining) }),
+  };
+  const duration = updateTaskDurationInPlanChanges(task, getDefaultDuration(getUser(state)), plans, changed);
+  if (duration.remainingTime === 0) return markComplete(state, documents, [task]);
+  return {
+    ...(!isObjectEmpty(duration) && setDurationOfTask(task, duration)),
+    plans: { [plan.id]: createUpdateObject(plan, changed, 'UPDATE') },
+  };
+}
+
+const isNumber = (value: unknown): value is number => typeof value === 'number' && !Number.isNaN(value);
+
+export function addCompletedTodayToCompletedTime(minutes: number, duration: MaybeDuration): WorkDuration {
+  if (minutes <= 0) return { ...duration };
+  return { ...duration, completedTime: (duration?.completedTime ?? 0) + minutes };
+}

@@ -1,0 +1,120 @@
+import { createTestDocuments } from '@tests/support/documents';
+import { describeResult, type Stored, stateOf } from '@tests/support/plans';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { setStartOfTheWeek } from '@/core/dates';
+import type { Plan, Task } from '@/core/documents';
+import { ViewFilter } from '@/core/vocabulary';
+import { find } from '@/queries/tasks';
+import { skip, skipMultiSelect } from './actions';
+
+const useZone = (timezone: string) => setStartOfTheWeek({ startDayOfWeek: 'SUN', timezone });
+const now = new Date('2025-03-07T12:00:00Z');
+
+beforeEach(() => void vi.useFakeTimers({ now }));
+afterEach(() => {
+  vi.useRealTimers();
+  useZone('Europe/Berlin');
+});
+
+const plan: Plan = {
+  id: 'p',
+  taskId: 'a',
+  start: '2025-03-01',
+  recurrencePattern: { rule: 'FREQ=DAILY;INTERVAL=1', sessionWindow: 1 },
+};
+
+function skipWith(stored: Stored, options: Omit<Parameters<typeof skip>[3], 'plan'>) {
+  const state = stateOf({ plans: [plan], ...stored });
+  const task = find('a', state) ?? { id: 'a' };
+  return describeResult(skip(state, createTestDocuments(), task, { plan, ...options }));
+}
+
+test.each([
+  // The clocks change on 30 March in Europe and on 9 March in America.
+  { zone: 'Europe/Berlin', from: '2025-03-29', to: '2025-03-31', days: ['29', '30', '31'] },
+  { zone: 'America/Los_Angeles', from: '2025-03-08', to: '2025-03-10', days: ['08', '09', '10'] },
+  { zone: 'Etc/GMT+12', from: '2025-03-08', to: '2025-03-08', days: ['08'] },
+  { zone: 'Pacific/Kiritimati', from: '2025-03-10', to: '2025-03-10', days: ['10'] },
+  // Today is the 7th, and the 6th stands for it.
+  { zone: 'America/Los_Angeles', from: '2025-03-06', to: '2025-03-08', days: ['07', '08'] },
+  { zone: 'America/Los_Angeles', from: '2025-03-08', to: null, days: [] },
+])('skips from $from to $to in $zone', ({ zone, from, to, days }) => {
+  useZone(zone);
+  const { tasks } = skipWith({}, { type: 'SKIP_PERIOD_OF_SESSIONS', from, to });
+  const exceptions = days.map((day) => ({
+    sessionId: { start: `2025-03-${day}` },
+    status: 'SKIPPED',
+    statusChangedAt: now.valueOf(),
+  }));
+  expect(tasks).toEqual(days.length > 0 ? { a: { recurrenceInfo: { exceptions } } } : {});
+});
+
+const session = (day: number) => ({ start: `2025-03-0${day}` });
+const skipped = (day: number) => ({
+  sessionId: session(day),
+  status: 'SKIPPED',
+  statusChangedAt: now.valueOf(),
+});
+const completed = (day: number) => ({ sessionId: session(day), status: 'COMPLETED', statusChangedAt: 1 });
+const follower: Task = { id: 'b', parent: 'a', ancestors: ['a'], inheritedConfigs: { plans: ['p'] } };
+const hidden = { temp: true, dontShowOnCalendar: true };
+
+test('subtasks that follow the plan skip along, and what is completed stays', () => {
+  const stored: Stored = {
+    task: { recurrenceInfo: { exceptions: [completed(8)], lastSession: session(9) } },
+    others: [
+      { ...follower, recurrenceInfo: { exceptions: [{ sessionId: session(8), priority: 3 }] } },
+      { ...follower, id: 'planned', zentConfig: { plans: ['own'] } },
+      { ...follower, id: 'other', inheritedConfigs: { plans: ['q', 'p'] } },
+    ],
+    events: [
+      { id: 'a8', taskId: 'a', sessionId: session(8), completed: true },
+      { id: 'a9', taskId: 'a', sessionId: session(9) },
+      { id: 'a10', taskId: 'a', sessionId: { start: '2025-03-10' } },
+      { id: 'b8', taskId: 'b', sessionId: session(8) },
+      { id: 'trashed', taskId: 'b', sessionId: session(8), inTrash: true },
+    ],
+  };
+  const sessionIds = [session(8), {}, session(9)];
+  expect(skipWith(stored, { type: 'SKIP_THIS_SESSIONS', sessionIds })).toEqual({
+    tasks: {
+      a: { recurrenceInfo: { exceptions: [completed(8), skipped(9)], lastSession: session(9) } },
+      b: { recurrenceInfo: { exceptions: [{ ...skipped(8), priority: 3 }, skipped(9)] } },
+    },
+    plans: {},
+    events: { a9: hidden, b8: hidden },
+  });
+});
+
+test('only the sessions that ask for attention are skipped, and none below', () => {
+  const stored: Stored = {
+    task: {
+      recurrenceInfo: {
+        exceptions: [{ sessionId: session(8), schedulingOutcome: { hot: true } }, { sessionId: session(9) }],
+      },
+    },
+    others: [follower],
+  };
+  expect(skipWith(stored, { type: 'SKIP_ALL_HOT_SESSIONS' }).tasks).toEqual({
+    a: {
+      recurrenceInfo: {
+        exceptions: [{ sessionId: session(9) }, { ...skipped(8), schedulingOutcome: { hot: true } }],
+      },
+    },
+  });
+});
+
+test('selected rows skip their sessions, a subtask the ones of its parent as well', () => {
+  const state = stateOf({ plans: [plan], others: [follower, { id: 'c' }] });
+  const row = (id: string, day: number) => ({
+    task: { id },
+    event: { id: `${id}${day}`, sessionId: session(day) },
+  });
+  const rows = [row('b', 8), row('a', 9), row('a', 9), row('c', 9), row('gone', 9), { task: { id: 'a' } }];
+  const run = (view: ViewFilter) => describeResult(skipMultiSelect(state, createTestDocuments(), rows, view));
+  expect(run(ViewFilter.TODAY).tasks).toEqual({
+    b: { recurrenceInfo: { exceptions: [skipped(8), skipped(9)] } },
+    a: { recurrenceInfo: { exceptions: [skipped(9)] } },
+  });
+  expect(run(ViewFilter.INBOX).tasks).toEqual({});
+});

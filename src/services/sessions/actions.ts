@@ -1,0 +1,174 @@
+import { convertToValidDateFormat, type DateInput, getMomentForDate, isYesterday } from '@/core/dates';
+import type { CalendarEvent, Plan, RecurrenceInfo, SessionId, Task } from '@/core/documents';
+import { isRecurring } from '@/core/getters/plan';
+import { getSessionKey, isSession } from '@/core/getters/session';
+import { getUser } from '@/core/selectors';
+import type { RootState } from '@/core/store/state';
+import type { EventAction, SessionStatus, SkipActionType, ViewFilter } from '@/core/vocabulary';
+import {
+  addChangeSets,
+  type ChangeSet,
+  type Changes,
+  createUpdateObject,
+  type ServiceTexts,
+  type UpdateObject,
+} from '@/model/changes/changes';
+import { applyActionOnEvent } from '@/model/events/actions';
+import { applyActionOnSessionId } from '@/model/recurrence/exceptionChanges';
+import { getSessionProps } from '@/model/recurrence/exceptions';
+import { generateSessionIdsInTimeFrame } from '@/model/recurrence/generate';
+import { onHold, undoHold } from '@/model/tasks/completion';
+import type { Documents } from '@/platform/documents/types';
+import { indexOf } from '@/queries/index/sharedIndex';
+import { withChanges } from '@/queries/index/workingState';
+import { findPlan } from '@/queries/plans';
+import { hasDirectPlan } from '@/queries/taskPredicates';
+import { find } from '@/queries/tasks';
+
+export interface Skip {
+  readonly type: SkipActionType;
+  /** The recurring plan. */
+  readonly plan: Plan;
+  readonly sessionIds?: readonly SessionId[];
+  /** The first and the last day of a period. */
+  readonly from?: DateInput;
+  readonly to?: DateInput;
+}
+
+export function skip(
+  state: RootState,
+  documents: Documents,
+  task: Task,
+  { type, plan, sessionIds = [], from, to }: Skip,
+): ChangeSet & ServiceTexts {
+  switch (type) {
+    case 'TASK_ON_HOLD':
+      return onHold(state, documents, [task]);
+    case 'TASK_UNDO_HOLD':
+      return undoHold(state, documents, [task]);
+    case 'SKIP_THIS_SESSIONS':
+      return skipSessions(state, task, plan, sessionIds);
+    case 'SKIP_PERIOD_OF_SESSIONS':
+      return skipSessions(state, task, plan, from && to ? getSessionsOfPeriod(state, plan, from, to) : []);
+    case 'SKIP_ALL_HOT_SESSIONS': {
+      const { exceptions } = getSessionProps(task, null);
+      const hot = exceptions.flatMap(({ sessionId, schedulingOutcome }) =>
+        sessionId && schedulingOutcome?.hot ? sessionId : [],
+      );
+      return { tasks: updateSessions(task, getOpenSessions(task, hot), 'SKIPPED'), events: {} };
+    }
+  }
+}
+
+/** The dates are compared and not the instants, so that both days count wherever the user is. */
+function getSessionsOfPeriod(state: RootState, plan: Plan, from: DateInput, to: DateInput): SessionId[] {
+  // Whoever asks for a period from today on says yesterday.
+  const first = convertToValidDateFormat(isYesterday(from) ? undefined : from);
+  const last = convertToValidDateFormat(to);
+  const before = getMomentForDate(first).subtract(2, 'day');
+  const after = getMomentForDate(last).add(2, 'day');
+  const sessions = generateSessionIdsInTimeFrame(plan, getUser(state)?.calendarSettings, before, after, true);
+  return sessions.filter(({ start = '' }) => start >= first && start <= last);
+}
+
+/** On the task and on the subtasks that follow its plan. Work that is done stays on record. */
+function skipSessions(state: RootState, task: Task, plan: Plan, sessionIds: readonly SessionId[]): ChangeSet {
+  const tasks: Record<string, UpdateObject<Task>> = {};
+  const events: Record<string, UpdateObject<CalendarEvent>> = {};
+  for (const skipping of [task, ...getFollowers(state, task, plan.id)]) {
+    const open = getOpenSessions(skipping, sessionIds.filter(isSession));
+    if (open.length === 0) continue;
+    const changes = updateSessions(skipping, open, 'SKIPPED');
+    Object.assign(tasks, changes);
+    Object.assign(events, updateOrDeleteRelatedEventsOfSessionIdAndTask(state, changes, open, 'SKIP'));
+  }
+  return { tasks, events };
+}
+
+const getOpenSessions = (task: Task, sessionIds: readonly SessionId[]): readonly SessionId[] =>
+  sessionIds.filter((sessionId) => getSessionProps(task, sessionId).exception?.status !== 'COMPLETED');
+
+/** The tasks below that have no plans themselves and take this one over. */
+const getFollowers = (state: RootState, { id }: Task, planId: string | null | undefined): readonly Task[] =>
+  planId
+    ? indexOf(state)
+        .inheritorsOf(planId)
+        .filter(
+          (task) =>
+            task.ancestors?.includes(id) &&
+            task.inheritedConfigs?.plans?.[0] === planId &&
+            !hasDirectPlan(task),
+        )
+    : [];
+
+function updateSessions(task: Task, sessionIds: readonly SessionId[], status: SessionStatus): Changes<Task> {
+  const recurrenceInfo = sessionIds.reduce<RecurrenceInfo>(
+    (info, sessionId) => applyActionOnSessionId(info, sessionId, status),
+    task.recurrenceInfo ?? {},
+  );
+  return { [task.id]: createUpdateObject<Task>(task, { recurrenceInfo }, 'UPDATE') };
+}
+
+/** What the subtasks take over when sessions of their parent's plan get a status. */
+export function applySessionChangesToInheritedSessions(
+  state: RootState,
+  task: Task,
+  planId: string | null | undefined,
+  sessionIds: readonly SessionId[],
+  status: SessionStatus,
+): Changes<Task> {
+  const updates: Record<string, UpdateObject<Task>> = {};
+  for (const follower of getFollowers(state, task, planId)) {
+    Object.assign(updates, updateSessions(follower, sessionIds, status));
+  }
+  return updates;
+}
+
+/** What becomes of the events that the changed tasks have in these sessions. */
+export function updateOrDeleteRelatedEventsOfSessionIdAndTask(
+  state: RootState,
+  tasks: Changes<Task>,
+  sessionIds: readonly SessionId[],
+  action: EventAction,
+): Changes<CalendarEvent> {
+  const sessions = new Set(sessionIds.filter(isSession).map(getSessionKey));
+  return Object.keys(tasks)
+    .flatMap((taskId) => indexOf(state).eventsOf(taskId))
+    .filter(({ sessionId }) => sessions.has(getSessionKey(sessionId)))
+    .reduce<Changes<CalendarEvent>>((changes, event) => applyActionOnEvent(event, action, changes), {});
+}
+
+/** A selected row of Today or of the next seven days. */
+export interface SelectedRow {
+  readonly task?: Task | null;
+  readonly event?: CalendarEvent | null;
+}
+
+/** Skips the sessions behind the rows. Other lists don't offer it. */
+export function skipMultiSelect(
+  state: RootState,
+  documents: Documents,
+  rows: readonly SelectedRow[],
+  lastFilter: ViewFilter,
+): ChangeSet {
+  const sessions = new Map<string, SessionId[]>();
+  if (lastFilter === 'TODAY' || lastFilter === 'NEXT_7_DAYS') {
+    for (const { task, event } of rows) {
+      if (!task || !isSession(event?.sessionId)) continue;
+      sessions.set(task.id, [...(sessions.get(task.id) ?? []), event.sessionId]);
+    }
+  }
+  let collected: ChangeSet = { tasks: {}, plans: {}, events: {} };
+  for (const [taskId, sessionIds] of sessions) {
+    const working = withChanges(state, collected);
+    const task = find(taskId, working);
+    const [planId] = (hasDirectPlan(task) ? task?.zentConfig : task?.inheritedConfigs)?.plans ?? [];
+    const plan = findPlan(planId, working);
+    if (!task || !plan || !isRecurring(plan)) continue;
+    collected = addChangeSets(
+      collected,
+      skip(working, documents, task, { type: 'SKIP_THIS_SESSIONS', plan, sessionIds }),
+    );
+  }
+  return collected;
+}

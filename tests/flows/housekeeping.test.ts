@@ -1,0 +1,67 @@
+import { startTestTab, type TestTab } from '@tests/support/tab';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ONE_DAY } from '@/core/dates';
+import {
+  checkDataValidityAndHandleTrashedItems,
+  checkTaskPlansAndFixInconsistency,
+} from '@/operations/housekeeping';
+
+let tab: TestTab;
+beforeEach(async () => {
+  tab = await startTestTab();
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
+});
+afterEach(() => void vi.useRealTimers());
+
+const read = async (path: string) => (await tab.service.documents.readDocument(path)).data;
+const getData = () => tab.store.getState().firestore.data;
+
+async function store(documents: Record<string, object>) {
+  const batch = tab.service.documents.batch();
+  for (const [path, fields] of Object.entries(documents)) batch.set(path, { userId: tab.uid, ...fields });
+  await batch.commit();
+  const keys = Object.keys(documents).map((path) => path.split('/'));
+  await vi.waitFor(() => {
+    for (const [kind, id = ''] of keys) {
+      if (kind === 'tasks' || kind === 'plans') expect(getData()[kind]?.[id]).toBeDefined();
+    }
+  });
+}
+
+const task = (fields: object = {}) => ({ name: 'Task', completed: false, ancestors: [], ...fields });
+
+test('a plan that arrives after its task stays in the list', async () => {
+  await store({ 'tasks/t': task({ zentConfig: { plans: ['p'] } }) });
+  const check = tab.store.dispatch(checkTaskPlansAndFixInconsistency('t'));
+  await vi.advanceTimersByTimeAsync(900);
+  await store({ 'plans/p': { taskId: 't' } });
+  await vi.advanceTimersByTimeAsync(2000);
+  await check;
+  expect(await read('tasks/t')).toEqual({ userId: tab.uid, ...task({ zentConfig: { plans: ['p'] } }) });
+});
+
+test('one run repairs all plan lists after a single wait, and empties the trash', async () => {
+  const trashed = { inTrash: true, trashedAt: Date.now() - 15 * ONE_DAY };
+  await store({
+    'tasks/a': task({ zentConfig: { plans: ['gone'] } }),
+    'tasks/b': task(),
+    'tasks/below': task({ parent: 'b', ancestors: ['b'] }),
+    'plans/pa': { taskId: 'a' },
+    'plans/pb': { taskId: 'b' },
+    'tasks/old': task({ ...trashed, shortNote: 'Long ago' }),
+    'tasks/belowOld': task({ parent: 'old', ancestors: ['old'] }),
+    'plans/po': { taskId: 'belowOld' },
+    'taskDetails/n': { taskId: 'old' },
+  });
+  const run = tab.store.dispatch(checkDataValidityAndHandleTrashedItems());
+  await vi.advanceTimersByTimeAsync(1900);
+  await run;
+  await vi.waitFor(async () => {
+    expect(await read('tasks/a')).toMatchObject({ zentConfig: { plans: ['pa'] } });
+    expect(await read('tasks/b')).toMatchObject({ zentConfig: { plans: ['pb'] } });
+    expect(await read('tasks/below')).toMatchObject({ inheritedConfigs: { plans: ['pb'] } });
+  });
+  for (const path of ['tasks/old', 'tasks/belowOld', 'plans/po', 'taskDetails/n']) {
+    expect(await read(path)).toBeUndefined();
+  }
+});

@@ -1,0 +1,186 @@
+import { startTestTab, type TestTab } from '@tests/support/tab';
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { AdvancedFilter, CalendarEvent, Plan, Task, TaskDetails } from '@/core/documents';
+import { integrityError } from '@/data/persistence/check';
+import { type ChangeSet, createUpdateObject, type FirestoreOperation } from '@/model/changes/changes';
+import { ServiceMessages } from '@/model/changes/messages';
+import { signOut } from '@/operations/account';
+
+let tab: TestTab;
+beforeEach(async () => {
+  tab = await startTestTab();
+});
+
+const task = (id: string, changes: Partial<Task>, method: FirestoreOperation = 'UPDATE') =>
+  createUpdateObject<Task>({ id }, method === 'ADD' ? { userId: tab.uid, ...changes } : changes, method);
+const plan = (id: string, taskId: string, method: FirestoreOperation, changes: Partial<Plan> = {}) =>
+  createUpdateObject<Plan>(
+    { id, taskId },
+    method === 'ADD' ? { userId: tab.uid, ...changes } : changes,
+    method,
+  );
+const event = (id: string, changes: Partial<CalendarEvent>, method: FirestoreOperation = 'UPDATE') =>
+  createUpdateObject<CalendarEvent>(
+    { id },
+    method === 'ADD' ? { userId: tab.uid, ...changes } : changes,
+    method,
+  );
+
+const read = async (path: string) => (await tab.service.documents.readDocument(path)).data;
+const store = (documents: Record<string, object>) => {
+  const batch = tab.service.documents.batch();
+  for (const [path, fields] of Object.entries(documents)) batch.set(path, { userId: tab.uid, ...fields });
+  return batch.commit();
+};
+const getTask = (id: string) => tab.store.getState().firestore.data.tasks?.[id];
+const told = () => tab.reports.map(({ type, error }) => [type, error?.message]);
+
+test('a change shows at once, and is called saved when the server has it', async () => {
+  tab.service.setOnline(false);
+  const write = tab.write({ tasks: { a: task('a', { name: 'A' }, 'ADD') }, info: 'New task added.' });
+  await vi.waitFor(() => expect(getTask('a')?.name).toBe('A'));
+  expect(told()).toEqual([]);
+  tab.service.setOnline(true);
+  await write;
+  expect(told()).toEqual([['INFO', 'New task added.']]);
+});
+
+test('what a check refuses is written not even in part', async () => {
+  await store({ 'tasks/a': {} });
+  const b = task('b', {}, 'ADD');
+  const refused: [ChangeSet, string][] = [
+    [{ tasks: { b, a: task('a', { parent: 'a' }) } }, ServiceMessages.errorSetParentWithSelf],
+    [{ tasks: { b }, plans: { p: plan('p', 'a', 'ADD') } }, integrityError],
+  ];
+  for (const [changes, text] of refused) await expect(tab.write(changes)).rejects.toBe(text);
+  expect(await read('tasks/b')).toBeUndefined();
+  expect(told()).toEqual([
+    ['FATAL_ERROR', ServiceMessages.errorSetParentWithSelf],
+    ['LOGICAL_ERROR', integrityError],
+  ]);
+});
+
+test('a refused change set is written without what is gone', async () => {
+  await store({ 'tasks/a': {}, 'events/trashed': { inTrash: true }, 'plans/p': { taskId: 'gone' } });
+  const filter = createUpdateObject<AdvancedFilter>({ id: 'f' }, { userId: tab.uid }, 'ADD');
+  const note = createUpdateObject<TaskDetails>({ id: 'n' }, { userId: tab.uid, taskId: 'a' }, 'ADD');
+  await tab.write({
+    tasks: { gone: task('gone', { name: 'X' }), a: task('a', { name: 'A' }), b: task('b', {}, 'ADD') },
+    plans: { p: plan('p', 'gone', 'UPDATE', { end: '2026-03-10' }), q: plan('q', 'a', 'UPDATE') },
+    events: {
+      trashed: event('trashed', { inTrash: false }),
+      ofGone: event('ofGone', { taskId: 'gone' }, 'ADD'),
+    },
+    taskDetails: { n: note },
+    filters: { f: filter },
+    info: 'Saved.',
+  });
+  expect(await read('tasks/a')).toMatchObject({ name: 'A' });
+  expect(await read('events/trashed')).toMatchObject({ inTrash: false });
+  for (const path of ['tasks/b', 'taskDetails/n', 'filters/f']) expect(await read(path)).toBeDefined();
+  for (const path of ['tasks/gone', 'plans/q', 'events/ofGone']) expect(await read(path)).toBeUndefined();
+  expect(await read('plans/p')).not.toHaveProperty('end');
+  expect(told()).toEqual([['INFO', 'Saved.']]);
+});
+
+test('a second refusal is told once, with the warning behind it', async () => {
+  tab.service.refuseWrites(true);
+  const write = tab.write({ tasks: { a: task('a', {}, 'ADD') }, warning: 'Late.', info: 'Saved.' });
+  await expect(write).rejects.toThrow('Missing or insufficient permissions.');
+  expect(told()).toEqual([
+    ['FATAL_ERROR', 'Missing or insufficient permissions.'],
+    ['WARING', 'Late.'],
+  ]);
+});
+
+test('a refused deletion does not keep later changes from being written', async () => {
+  await store({ 'tasks/a': {} });
+  tab.service.refuseWrites(true);
+  await expect(tab.write({ tasks: { a: task('a', {}, 'DELETE') } })).rejects.toThrow();
+  tab.service.refuseWrites(false);
+  await tab.write({ tasks: { a: task('a', { name: 'A' }) } });
+  expect(await read('tasks/a')).toMatchObject({ name: 'A' });
+});
+
+test('a second attempt leaves later changes as they are', async () => {
+  await store({ 'tasks/a': {} });
+  const first = tab.write({
+    tasks: { gone: task('gone', {}), a: task('a', { name: 'First', shortNote: 'First' }) },
+  });
+  const second = tab.write({ tasks: { a: task('a', { name: 'Second' }) } });
+  await Promise.all([first, second]);
+  expect(await read('tasks/a')).toMatchObject({ name: 'Second', shortNote: 'First' });
+});
+
+test('an event filed under a task keeps its link when the task also moves it into another zone', async () => {
+  await store({
+    'tasks/a': { completed: false, fixedEventId: 'e' },
+    'events/e': { end: new Date().toISOString() },
+  });
+  await vi.waitFor(() => expect(tab.store.getState().firestore.data.events?.e).toBeDefined());
+  await tab.write({
+    tasks: { a: task('a', { zentConfig: { budgetZoneId: 'z' } }) },
+    events: { e: event('e', { taskId: 'a', budgetZoneId: 'other' }) },
+  });
+  expect(await read('events/e')).toMatchObject({ taskId: 'a', budgetZoneId: 'z' });
+});
+
+test('deleted plans stay in the history of their task, the one that ends last as the newest', async () => {
+  await store({
+    'tasks/a': { completed: false, zentConfig: { plans: ['p', 'q'] } },
+    'plans/p': { taskId: 'a', end: '2026-03-10', schedulingOutcome: { status: 'SCHEDULED' } },
+    'plans/q': { taskId: 'a', end: '2026-03-12' },
+  });
+  await vi.waitFor(() => expect(tab.store.getState().firestore.data.plans?.q).toBeDefined());
+  await tab.write({
+    tasks: { a: task('a', { zentConfig: { plans: [], completed: true, completedAt: 1 } }) },
+    plans: { p: plan('p', 'a', 'DELETE'), q: plan('q', 'a', 'DELETE') },
+  });
+  const { documents } = await tab.service.documents.readQuery({
+    collection: 'tasks/a/planHistory',
+    where: [['userId', '==', tab.uid]],
+    orderBy: { field: 'updatedAt', descending: true },
+  });
+  const common = { userId: tab.uid, taskId: 'a', lastAction: 'COMPLETE', updatedAt: expect.any(Number) };
+  expect(documents.map(({ data }) => data)).toEqual([
+    { ...common, end: '2026-03-12' },
+    { ...common, end: '2026-03-10' },
+  ]);
+});
+
+test('batches hold 250 operations, and a task goes with its plans', async () => {
+  const sizes: number[] = [];
+  const { documents } = tab.service;
+  const open = documents.batch;
+  vi.spyOn(documents, 'batch').mockImplementation(() => {
+    const batch = open();
+    const place = sizes.push(0) - 1;
+    const { set } = batch;
+    batch.set = (path, fields) => {
+      sizes[place] = (sizes[place] ?? 0) + 1;
+      return set(path, fields);
+    };
+    return batch;
+  });
+  const ids = Array.from({ length: 251 }, (_, index) => `t${index}`);
+  await tab.write({ tasks: Object.fromEntries(ids.map((id) => [id, task(id, {}, 'ADD')])) });
+  const planned = ids.slice(0, 84).map((id) => `x${id}`);
+  await tab.write({
+    tasks: Object.fromEntries(
+      planned.map((id) => [id, task(id, { zentConfig: { plans: [id, `${id}b`] } }, 'ADD')]),
+    ),
+    plans: Object.fromEntries(
+      planned.flatMap((id) => [id, `${id}b`].map((planId) => [planId, plan(planId, id, 'ADD')])),
+    ),
+  });
+  expect(sizes).toEqual([250, 1, 249, 3]);
+});
+
+test('nobody hears of the writes of whoever was signed in before', async () => {
+  tab.service.setOnline(false);
+  const write = tab.write({ tasks: { a: task('a', {}, 'ADD') }, info: 'Saved.' });
+  await tab.store.dispatch(signOut());
+  tab.service.setOnline(true);
+  await write;
+  expect(told()).toEqual([]);
+});
