@@ -1,8 +1,7 @@
 // Fails when an import runs upwards or sideways in the house. Imports of types count; tests may import anything.
-import { readdirSync, readFileSync } from 'node:fs';
-import { join, posix, sep } from 'node:path';
+import { posix } from 'node:path';
 import ts from 'typescript';
-import { root } from './lib.mjs';
+import { readSources } from './lib.mjs';
 
 /** Lowest first. The folders of one row stand side by side and don't know each other. */
 const layers = [
@@ -52,15 +51,11 @@ function findFault(file, name) {
   return undefined;
 }
 
-const source = join(root, 'src');
-const faults = readdirSync(source, { recursive: true })
-  .map((path) => path.replaceAll(sep, '/'))
-  .filter((file) => /\.tsx?$/.test(file) && !file.includes('.test.'))
-  .flatMap((file) =>
-    ts.preProcessFile(readFileSync(join(source, file), 'utf8')).importedFiles.flatMap(({ fileName }) => {
-      const fault = findFault(file, fileName);
-      return fault ? [`src/${file} imports ${fileName}: ${fault}`] : [];
-    }),
-  );
+const faults = readSources().flatMap(({ file, text }) =>
+  ts.preProcessFile(text).importedFiles.flatMap(({ fileName }) => {
+    const fault = findFault(file, fileName);
+    return fault ? [`src/${file} imports ${fileName}: ${fault}`] : [];
+  }),
+);
 for (const fault of faults) console.error(fault);
 process.exit(faults.length === 0 ? 0 : 1);

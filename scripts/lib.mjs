@@ -1,8 +1,8 @@
 // Runs before anything is installed, so only Node's own modules may be imported here.
 import { spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import { accessSync, constants, existsSync, readFileSync, writeFileSync } from 'node:fs';
-import { delimiter, join, resolve } from 'node:path';
+import { accessSync, constants, existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { delimiter, join, resolve, sep } from 'node:path';
 
 export const root = resolve(import.meta.dirname, '..');
 const oldestNode = [20, 19, 4];
@@ -67,4 +67,13 @@ export function buildForBrowser() {
   runOrExit(tool('expo'), ['export', '--platform', 'web', '--output-dir', 'dist/web'], {
     env: { ...environment, CI: '1' },
   });
+}
+
+/** The app's code without its tests; `file` is the path below `src`. */
+export function readSources() {
+  const source = join(root, 'src');
+  return readdirSync(source, { recursive: true })
+    .map((path) => path.replaceAll(sep, '/'))
+    .filter((file) => /\.tsx?$/.test(file) && !file.includes('.test.'))
+    .map((file) => ({ file, text: readFileSync(join(source, file), 'utf8') }));
 }

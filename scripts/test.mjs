@@ -55,6 +55,7 @@ count('Types', run(tool('tsc'), ['--noEmit']));
 console.log('\nLint');
 count('Lint', run(tool('biome'), ['check']));
 count('Layers', run(process.execPath, ['scripts/layers.mjs']));
+count('Engine', run(process.execPath, ['scripts/engine.mjs']));
 suite('Unit tests', 'vitest.config.mts');
 
 const browser = findBrowser();

@@ -1,7 +1,8 @@
 import type { CalendarEvent, Plan, Task, User } from '@/core/documents';
 import type { RootState } from '@/core/store/state';
 import type { ChangeSet, Changes, ServiceTexts } from '@/model/changes/changes';
-import { type PlanRequest, setPlan } from '@/model/plans/setPlan';
+import { setPlan } from '@/model/plans/setPlan';
+import type { PlanRequest } from '@/model/plans/typedSettings';
 import type { RecurringComponentData } from '@/model/recurrence/wizardData';
 import { createTestDocuments } from './documents';
 import { stateWith } from './state';

@@ -63,6 +63,8 @@ interface LocaleWeeks {
 export function getCalendarSettings(
   localeName: string,
   timeZone: { readonly olsonName: string },
+  /** The device's own setting, 0 for Sunday; else the locale decides. */
+  firstWeekday?: number,
 ): { calendarSettings: Required<CalendarSettings> } {
   const sample = new Date(2014, 11, 31, 15, 30);
   const dateParts = new Intl.DateTimeFormat(localeName, {
@@ -71,9 +73,9 @@ export function getCalendarSettings(
     day: '2-digit',
   }).formatToParts(sample);
   const timeText = sample.toLocaleTimeString(localeName);
-  // The phones' engine has no `Intl.Locale`; weeks then start on Sunday, as everywhere without settings.
+  // The phones' engine has no `Intl.Locale`.
   const locale: (Intl.Locale & LocaleWeeks) | undefined = Intl.Locale && new Intl.Locale(localeName);
-  const firstDay = (locale?.getWeekInfo?.() ?? locale?.weekInfo)?.firstDay ?? 0;
+  const firstDay = firstWeekday ?? (locale?.getWeekInfo?.() ?? locale?.weekInfo)?.firstDay ?? 0;
   return {
     calendarSettings: {
       dateFormat: dateParts.map(({ type, value }) => patternsOfParts[type] ?? value).join(''),

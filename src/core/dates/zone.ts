@@ -1,7 +1,7 @@
 import { Temporal } from 'temporal-polyfill';
 import { ONE_DAY } from './constants';
 
-/** A time between two changes of a zone's clocks. */
+/** A time in which a zone's clocks don't change. */
 interface Stretch {
   readonly from: number;
   readonly to: number;
@@ -55,15 +55,22 @@ export class Zone {
     return this.offsetAt(later) === offsetAfter ? later : earlier;
   }
 
+  /**
+   * Walks forward from a year earlier. Looking back for the last change would search to the first clocks in a
+   * zone that has none, and on a phone each step of that is a call into the system.
+   */
   private measure(instant: number): Stretch {
-    const reading = Temporal.Instant.fromEpochMilliseconds(Math.floor(instant)).toZonedDateTimeISO(this.name);
-    const next = reading.getTimeZoneTransition('next');
-    // The previous change is looked for from a millisecond later, because the instant may be the change itself.
-    const previous = reading.add({ milliseconds: 1 }).getTimeZoneTransition('previous');
+    const earlier = Math.max(Math.floor(instant) - 366 * ONE_DAY, -furthestInstant);
+    let from = Temporal.Instant.fromEpochMilliseconds(earlier).toZonedDateTimeISO(this.name);
+    let next = from.getTimeZoneTransition('next');
+    while (next && next.epochMilliseconds <= instant) {
+      from = next;
+      next = from.getTimeZoneTransition('next');
+    }
     return {
-      from: previous?.epochMilliseconds ?? Number.NEGATIVE_INFINITY,
+      from: from.epochMilliseconds,
       to: next?.epochMilliseconds ?? Number.POSITIVE_INFINITY,
-      offset: reading.offsetNanoseconds / 1e6,
+      offset: from.offsetNanoseconds / 1e6,
     };
   }
 }

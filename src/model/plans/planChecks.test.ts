@@ -2,7 +2,7 @@ import { daily, dated, recurring, type Stored, set } from '@tests/support/plans'
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { CalendarEvent } from '@/core/documents';
 import { ServiceMessages } from '@/model/changes/messages';
-import type { PlanRequest } from './setPlan';
+import type { PlanRequest } from './typedSettings';
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-06-15T10:00') });

@@ -1,7 +1,7 @@
 import { daily, dated, fixed, recurring, type Stored, set } from '@tests/support/plans';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { CalendarEvent, Plan, RecurrencePattern, Task } from '@/core/documents';
-import type { PlanRequest } from './setPlan';
+import type { PlanRequest } from './typedSettings';
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-06-15T10:00') });

@@ -23,7 +23,7 @@ import {
 import { deleteEventsOfPlan, getFollowers, invalidateOutcome } from './planSchedule';
 import type { PlanSetting } from './planSetting';
 import { getReducedSuggestionCountInRemovePlan } from './suggestionCounts';
-import type { PlanRequest } from './typedSettings';
+import type { PlanActionType, PlanRequest } from './typedSettings';
 
 /** Gives a task a plan or a due date, or changes one of its own plans. */
 export function setPlan(

@@ -6,8 +6,8 @@ import type { Documents } from '@/platform/documents/types';
 import { withChanges } from '@/queries/index/workingState';
 import { find } from '@/queries/tasks';
 import { updateRemainingTime } from './durations';
-import { type PlanRequest, setPlan } from './setPlan';
-import type { InLineParsingObject, PlanActionType } from './typedSettings';
+import { setPlan } from './setPlan';
+import type { InLineParsingObject, PlanActionType, PlanRequest } from './typedSettings';
 
 /**
  * Sets the typed plans one after the other, the due date last, and then the typed time. Of the task itself the

@@ -1,0 +1,81 @@
+// Generates the Android project for both services, in a copy, and checks what a phone would be told.
+import assert from 'node:assert/strict';
+import { execFileSync } from 'node:child_process';
+import { cpSync, existsSync, mkdtempSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { environment, installMissing, root, tool } from './lib.mjs';
+
+const copied = [
+  'app.json',
+  'app.config.js',
+  'react-native.config.js',
+  'package.json',
+  'index.ts',
+  'resources',
+];
+const hosts = ['app.example.com', 'staging.example.com'];
+
+function check(service, folder) {
+  const isCloud = service === 'firebase';
+  for (const name of copied) cpSync(join(root, name), join(folder, name), { recursive: true });
+  symlinkSync(join(root, 'node_modules'), join(folder, 'node_modules'), 'junction');
+  // Through the file, as a user sets them: Gradle must find them there too.
+  writeFileSync(
+    join(folder, '.env'),
+    `EXPO_PUBLIC_SERVICE=${service}
+EXPO_PUBLIC_WEB_APP_ORIGIN=https://${hosts[0]}
+EXPO_PUBLIC_STAGING_WEB_APP_ORIGIN=https://${hosts[1]}\n`,
+  );
+  if (isCloud) writeFileSync(join(folder, 'google-services.json'), '{}');
+
+  const env = Object.fromEntries(
+    Object.entries(environment).filter(([name]) => !name.startsWith('EXPO_PUBLIC_')),
+  );
+  const call = (name, ...args) => execFileSync(tool(name), args, { cwd: folder, env, encoding: 'utf8' });
+  call('expo', 'prebuild', '--no-install', '--platform', 'android');
+
+  const read = (path) => readFileSync(join(folder, 'android/app', path), 'utf8');
+  const manifest = read('src/main/AndroidManifest.xml');
+  const filters = manifest.match(/<intent-filter[\s\S]*?<\/intent-filter>/g) ?? [];
+  for (const words of [
+    ['action.VIEW', 'scheme="zentimo"'],
+    ...hosts.map((host) => ['action.VIEW', 'scheme="https"', `host="${host}"`]),
+    ['action.SEND"', 'mimeType="text/plain"'],
+  ]) {
+    const isThere = filters.some((filter) => words.every((word) => filter.includes(word)));
+    assert.ok(isThere, `No intent filter has ${words.join(' and ')}.`);
+  }
+  const permissions = [...manifest.matchAll(/<uses-permission android:name="([^"]+)"([^>]*)>/g)]
+    .filter(([, , rest]) => !rest.includes('tools:node="remove"'))
+    .map(([, name]) => name);
+  assert.deepEqual(permissions, ['android.permission.INTERNET']);
+  const icon = 'android/app/src/main/res/mipmap-anydpi-v26/baseline_add_black_18dp.xml';
+  assert.ok(existsSync(join(folder, icon)), 'The shortcut has no icon.');
+  assert.equal(read('build.gradle').includes('com.google.gms.google-services'), isCloud);
+
+  const linking = (command) =>
+    JSON.parse(call('expo-modules-autolinking', command, '--platform', 'android', '--json'));
+  const linked = [
+    ...Object.keys(linking('react-native-config').dependencies),
+    ...linking('resolve').modules.map(({ packageName }) => packageName),
+  ];
+  assert.ok(linked.includes('expo-quick-actions') && linked.includes('expo-sharing'));
+  const cloud = linked.filter((name) => /firebase|google-signin|sentry/.test(name));
+  assert.equal(
+    new Set(cloud).size,
+    isCloud ? 6 : 0,
+    `Linked for the ${service} service: ${cloud.join(', ')}`,
+  );
+}
+
+installMissing();
+for (const service of ['embedded', 'firebase']) {
+  const folder = mkdtempSync(join(tmpdir(), 'zentimo-native-'));
+  try {
+    check(service, folder);
+    console.log(`The Android project for the ${service} service is as it should be.`);
+  } finally {
+    rmSync(folder, { recursive: true, force: true });
+  }
+}
