@@ -12,11 +12,13 @@ export interface Row extends Figure {
   readonly growthLimit: number | null;
 }
 
-const time = (run: () => unknown): number => {
+/** Work that hands back a promise is timed until that settles. */
+async function time(run: () => unknown): Promise<number> {
   const start = performance.now();
-  run();
+  const result = run();
+  if (result instanceof Promise) await result;
   return performance.now() - start;
-};
+}
 
 const median = (times: readonly number[]): number => [...times].sort((a, b) => a - b)[times.length >> 1] ?? 0;
 
@@ -38,12 +40,24 @@ export async function compare(
   const yardsticks: number[] = [];
   for (let round = 0; round < rounds; round += 1) {
     await run.prepare?.();
-    const measured = time(run.work);
-    const yardstick = time(run.yardstick);
+    const measured = await time(run.work);
+    const yardstick = await time(run.yardstick);
     // The first rounds run code that the engine has not compiled yet.
     if (round < rounds / 4) continue;
     works.push(measured);
     yardsticks.push(yardstick);
   }
   return { work, limit, ratio: median(works) / median(yardsticks) };
+}
+
+/** The figures at 20,000 tasks, each with how it has grown from 2,000. */
+export async function measureGrowth(
+  measure: (taskCount: number) => Promise<readonly Figure[]>,
+): Promise<readonly Row[]> {
+  const small = await measure(2000);
+  return (await measure(20_000)).map((figure, place) => ({
+    ...figure,
+    growth: figure.ratio / (small[place]?.ratio ?? figure.ratio),
+    growthLimit: figure.limit === null ? null : 2,
+  }));
 }

@@ -1,14 +1,29 @@
+import { once } from 'node:events';
+import { createServer } from 'node:net';
 import { join } from 'node:path';
 import { buildForBrowser, installMissing, root } from './lib.mjs';
-import { serve } from './serve.mjs';
 
 const port = 8081;
 
-installMissing();
-buildForBrowser();
+/** Nobody should wait for a build only to learn that it cannot be served. */
+async function tryPort() {
+  const probe = createServer((socket) => socket.destroy()).listen(port, 'localhost');
+  await once(probe, 'listening');
+  await once(probe.close(), 'close');
+}
+
 try {
+  await tryPort();
+  installMissing();
+  buildForBrowser();
+  // Only now are its packages there.
+  const { serve } = await import('./serve.mjs');
   await serve(join(root, 'dist', 'web'), port);
-  console.log(`\nZentimo is ready: http://localhost:${port}\nPress Ctrl+C to stop.`);
+  console.log(`
+Zentimo is ready: http://localhost:${port}
+To sign in, choose "I ALREADY HAVE A ZENTIMO ACCOUNT", then "Sign in with email".
+With the embedded service any address and password will do: the first sign-in opens the account.
+Press Ctrl+C to stop.`);
 } catch (error) {
   console.error(
     error.code === 'EADDRINUSE' ? `Port ${port} is in use. Stop what runs there and start again.` : error,

@@ -380,6 +380,7 @@ export interface AdvancedFilter extends OwnedDocument {
 /** The long note of one task, as HTML. */
 export interface TaskDetails extends OwnedDocument {
   readonly taskId?: string;
+  readonly note?: string | null;
   readonly [field: string]: unknown;
 }
 

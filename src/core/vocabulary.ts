@@ -242,6 +242,32 @@ export const AppScreens = {
 } as const;
 export type AppScreens = ValueOf<typeof AppScreens>;
 
+/** What the node menu is opened for. */
+export const NodeMenuType = namesOf(
+  'SINGLE_TREE',
+  'MULTI_TREE',
+  'SINGLE_FLAT_LIST',
+  'MULTI_FLAT_LIST',
+  'DETAILED_SNIPPET',
+  'BOARD_MENU',
+);
+export type NodeMenuType = ValueOf<typeof NodeMenuType>;
+
+/** The job of the picker that chooses a task, an event or a saved filter. */
+export const JumpDependentMovePopUpType = namesOf(
+  'MOVE_TASKS',
+  'JUMP_TO_TASK',
+  'DEPENDENT',
+  'SET_FILTER',
+  'TASK_SET_FILTER',
+  'SELECT_TASK',
+);
+export type JumpDependentMovePopUpType = ValueOf<typeof JumpDependentMovePopUpType>;
+
+/** What the colour picker colours. */
+export const ColorPickerItemType = namesOf('TASK', 'ZONE', 'TIME_MAP', 'TAG', 'FILTER', 'PRIORITY');
+export type ColorPickerItemType = ValueOf<typeof ColorPickerItemType>;
+
 export const PopUpKey = namesOf(
   'QUICK_ADD_TASK',
   'PLAN_SUMMARY',
@@ -314,3 +340,11 @@ export type IconShapeValue = ValueOf<typeof IconShapeValue>;
 /** The colour in which the scheduler's verdict on a plan is shown. */
 export const IconColorValue = namesOf('LIGHT_GREY', 'RED', 'GREY', 'GREEN', 'YELLOW');
 export type IconColorValue = ValueOf<typeof IconColorValue>;
+
+/** What is being fetched from a connected Asana account. */
+export const AsanaLoadingState = namesOf(
+  'LOADING_ASANA_ACCOUNT',
+  'LOADING_ASANA_WORKSPACES',
+  'LOADING_ASANA_PROJECTS',
+  'LOADING_ASANA_CUSTOM_FIELDS',
+);

@@ -1,5 +1,4 @@
-import type { Task } from '@/core/documents';
-import { recordOfDocument } from '@/core/selectors';
+import { recordsOfDocuments } from '@/core/arrival/takeIn';
 import { collections } from '@/core/shared/collections';
 import { ActionType } from '@/core/store/actionTypes';
 import type { Operation } from '@/core/store/operation';
@@ -27,8 +26,6 @@ export const loadMoreCompletedTasksAndUpdateFilteredTasks =
     if (getState().firebase.auth.uid !== uid) return;
     const listed = getFilteredTasks(getState());
     const ids = new Set(listed.map(({ id }) => id));
-    const found = documents
-      .filter(({ id }) => !ids.has(id))
-      .map((document) => recordOfDocument<Task>(document));
+    const found = recordsOfDocuments(collections.TASKS, documents).filter(({ id }) => !ids.has(id));
     dispatch({ type: ActionType.SET_FILTER, payload: { filteredTasks: [...listed, ...found] } });
   };

@@ -4,21 +4,22 @@ import { ActionType } from '@/core/store/actionTypes';
 import type { Operation } from '@/core/store/operation';
 import type { SelectedTask, TaskState, TaskTreeState } from '@/core/store/state';
 import { handleResponse, type Outcome } from '@/data/persistence/outcome';
-import { persistFireStoreData } from '@/data/persistence/persist';
+import { startWrite } from '@/data/persistence/persist';
 import type { ChangeSet, ServiceTexts } from '@/model/changes/changes';
 
 /**
  * The last step of every command that writes: starts the write of what a service returned and has its outcome
  * told to the user. It waits for neither, as both can take hours while the device is offline.
- * Answers whether the command's own checks passed.
+ * Answers whether the command's own checks passed, those of the persistence path included.
  */
 export const writeChanges =
   (result: ChangeSet & ServiceTexts, outcome: Outcome): Operation<boolean> =>
   (dispatch, getState, { getFirestore }) => {
     const { error, warning, info } = result;
-    const write = persistFireStoreData(getState, getFirestore(), result);
-    dispatch(handleResponse(write, { error, warning, info, ...outcome }));
-    return !error;
+    const told = { error, warning, info, ...outcome };
+    const { hasPassed, whenEnded } = startWrite(getState, getFirestore(), result, outcome.about);
+    dispatch(handleResponse(whenEnded, told));
+    return hasPassed && !told.error;
   };
 
 /** The dependency cycles that the server found. */

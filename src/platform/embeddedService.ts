@@ -6,6 +6,7 @@ import type { DocumentPath } from './documents/types';
 import { createEmbeddedFiles } from './files/embedded';
 import { createConsoleReporter } from './reports/console';
 import { createEmbeddedServer } from './server/embedded';
+import type { Routes } from './server/embeddedRoutes';
 import type { Service } from './types';
 
 export interface EmbeddedServiceOptions {
@@ -14,6 +15,8 @@ export interface EmbeddedServiceOptions {
   readonly accountStorage: RecordStorage;
   /** What a new account begins with. The same account always gets the same paths. */
   readonly newAccountDocuments: (uid: string, email: string | null) => Readonly<Record<DocumentPath, object>>;
+  /** Endpoints besides the built-in ones, or in their place. */
+  readonly routes?: Routes;
 }
 
 export interface EmbeddedService extends Service {
@@ -61,6 +64,7 @@ export function createEmbeddedService(options: EmbeddedServiceOptions): Embedded
       getOwnerOfToken: accounts.getOwnerOfToken,
       isOnline,
       sendsEmail: () => sendsEmail,
+      routes: options.routes,
     }),
     reporter: createConsoleReporter(),
     setOnline(value) {

@@ -8,14 +8,16 @@ import {
   createUpdateObject,
   type ServiceTexts,
 } from '@/model/changes/changes';
+import { Collector } from '@/model/changes/collector';
 import { getSessionProps } from '@/model/recurrence/exceptions';
 import { updateTask } from '@/model/tasks/updateTask';
 import type { Documents } from '@/platform/documents/types';
+import { getAllDirectPlans } from '@/queries/plans';
 import { getSessionOfItem, getTaskOfItem, type PriorityItem } from '@/queries/priorities/items';
 import { hasDependency, hasInheritedSequential } from '@/queries/settings';
 import { hasActiveSubTasks } from '@/queries/subtasks';
-import { hasPlan } from '@/queries/taskPredicates';
-import { find } from '@/queries/tasks';
+import { hasPlan, sortWithLevelSorting } from '@/queries/taskPredicates';
+import { find, getChildren } from '@/queries/tasks';
 
 type MaybeNumber = number | null | undefined;
 
@@ -38,6 +40,30 @@ export function updatePriorityForItem(
   return session
     ? _updatePriorityOfSession(state, task, session.sessionId, rounded)
     : _updatePriorityOfTask(state, documents, task, rounded, staysUnplanned);
+}
+
+export type Numbering = readonly [item: PriorityItem, priority: MaybeNumber];
+
+/** The same for many, with the plans that some of them get. Of two numbers for one item the later counts. */
+export function updatePriorities(
+  state: RootState,
+  documents: Documents,
+  numbers: readonly Numbering[],
+): PriorityChange {
+  const collector = new Collector(state, { tasks: {} });
+  let needToCallServer = false;
+  const downwards = numbers
+    .flatMap(([item, priority]) => {
+      const task = getTaskOfItem(item);
+      return task ? { item, priority, task } : [];
+    })
+    .sort((a, b) => sortWithLevelSorting(a.task, b.task));
+  for (const { item, priority, task } of downwards) {
+    const step = updatePriorityForItem(collector.stateFor(task), documents, item, priority);
+    collector.add(step);
+    needToCallServer ||= Boolean(step.needToCallServer);
+  }
+  return { ...collector.changes, needToCallServer };
 }
 
 export function _updatePriorityOfSession(
@@ -65,6 +91,9 @@ export function _updatePriorityOfTask(
 ): PriorityChange {
   const task = find(givenTask?.id, state) ?? givenTask;
   if (!task) return {};
+  // Looked up here, the lists are worked out once for all tasks that share the state, and not for each one's copy.
+  getChildren(task.id, state);
+  getAllDirectPlans(task.id, state);
   const isPlanned = task.isRoot || hasPlan(task) || hasActiveSubTasks(task, state);
   const changes =
     isPlanned || !priority || staysUnplanned

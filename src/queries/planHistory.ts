@@ -1,6 +1,6 @@
+import { recordsOfDocuments } from '@/core/arrival/takeIn';
 import type { Plan } from '@/core/documents';
 import { Logger } from '@/core/logging/logger';
-import { recordOfDocument } from '@/core/selectors';
 import { collections } from '@/core/shared/collections';
 import type { Documents } from '@/platform/documents/types';
 
@@ -25,7 +25,7 @@ export async function loadLastPlanHistoryRelatedToTask(
     orderBy: { field: 'updatedAt', descending: true },
     limit: 1,
   });
-  const entries = documents.map((document) => recordOfDocument<PlanHistoryEntry>(document));
+  const entries = recordsOfDocuments(PLAN_HISTORY, documents);
   // The query itself counts as a read.
   Logger.sendReadCount(PLAN_HISTORY, entries.length + 1, '', entries[0]?.id);
   return entries;

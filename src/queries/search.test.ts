@@ -40,6 +40,7 @@ test.each<[string, SearchScope, ViewFilter | undefined, readonly string[]]>([
   ['budget', 'KANBAN', undefined, [budget.id]],
   ['budget', 'ALL_EVENTS', undefined, []],
   ['', 'ALL_TASKS', undefined, []],
+  [' ', 'ALL_TASKS', undefined, []],
 ])('"%s" in %s, seen from %s', (term, scope, view, names) => {
   expect(searchTasks(term, state, scope, view).map(({ id }) => id)).toEqual(names);
 });

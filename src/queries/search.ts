@@ -57,7 +57,7 @@ export function searchByName<Item extends Named>(
   items: readonly Item[],
   threshold = usualThreshold,
 ): readonly Item[] {
-  if (!term) return noItems;
+  if (!term?.trim()) return noItems;
   const fuse = new Fuse<Named>(items, { keys, threshold, ignoreLocation: true }, getIndex(items));
   return fuse.search(term).flatMap(({ refIndex }) => items[refIndex] ?? []);
 }

@@ -39,7 +39,7 @@ export const getMapOfAllTasks = (state: RootState): ById<Task> =>
 
 const mergeMaps = weakMapMemoize(
   (active: ById<Task>, completed: ById<Task>): ById<Task> =>
-    isObjectEmpty(completed) ? active : { ...active, ...completed },
+    isObjectEmpty(completed) ? active : Object.assign(Object.create(null), active, completed),
 );
 
 export const getChildren = (taskId: TaskId, state: RootState): readonly Task[] =>
@@ -90,7 +90,7 @@ export function getRootOfBreadCrumbs(state: RootState, data: ById<Task> | null =
 export const getDevice = (_state?: RootState): DeviceKind => DeviceKind.WEB;
 
 export function searchByTitleOrDescription(tasks: readonly Task[], term: string): readonly Task[] {
-  if (!term) return noItems;
+  if (!term.trim()) return noItems;
   const wanted = term.toLowerCase();
   return tasks.filter(({ name, shortNote }) =>
     [name, shortNote].some((text) => text?.toLowerCase().includes(wanted)),

@@ -50,7 +50,12 @@ export function growTree(source: TreeSource, former: Trees | null | undefined): 
 
   const children = (last?.children ?? noChildren).with(changes.values());
   const known = former?.[0]?.items ?? noEntries;
-  const items: Record<string, TreeItem> = last ? { ...known } : {};
+  const items: Record<string, TreeItem> = {};
+  // Half of what a spread costs is finding the keys, which the tasks name already.
+  for (const { id } of last ? tasks : noItems) {
+    const item = known[id];
+    if (item) items[id] = item;
+  }
   for (const id of stale) {
     const task = changes.has(id) ? changes.get(id)?.after : items[id]?.data.fireStoreData;
     if (task) items[id] = toTreeDataItem(task, children.get(id), expanded, known[id]);

@@ -6,6 +6,7 @@ import { getAppOpeningStartPage } from '@/core/selectors';
 import { prefixes } from '@/core/shared/configuration';
 import type { AppDispatch } from '@/core/store/operation';
 import { AllPopUps } from '@/ui/app/AllPopUps';
+import { FloatingAddButton } from '@/ui/app/FloatingAddButton';
 import { MainDrawerNavigator } from '@/ui/app/MainDrawerNavigator';
 import { usePlatform } from '@/ui/kit/platform';
 import { OnlineOfflineDetector } from '@/ui/lists/chrome/OnlineOfflineDetector';
@@ -45,6 +46,7 @@ export function SignedInApp() {
     >
       <MainDrawerNavigator appOpeningStartPage={startPage} />
       <OnlineOfflineDetector />
+      <FloatingAddButton />
       <AllPopUps />
     </NavigationContainer>
   );

@@ -4,7 +4,8 @@ import { newAccountDocuments } from './newAccount';
 
 /**
  * The set behind the database, the accounts and the server. Each is loaded only where the build chose it:
- * the condition is known when the app is built, and the other set stays out of the bundle.
+ * the condition is known when the app is built, and the other set stays out of the bundle. That takes an `else`:
+ * the bundler drops a branch, but not what follows a `return`.
  */
 export async function createService(): Promise<Service> {
   if (process.env.EXPO_PUBLIC_SERVICE === 'firebase') {
@@ -22,12 +23,15 @@ export async function createService(): Promise<Service> {
       googleWebClientId: WEB_CLIENT_ID,
       sentryDsn: process.env.EXPO_PUBLIC_SENTRY_DSN || '',
     });
+  } else {
+    const { createEmbeddedService } = await import('@/platform/embeddedService');
+    const { openDeviceStorage } = await import('@/platform/documents/embedded');
+    const { schedulerRoutes } = await import('./schedulerRoutes');
+    return createEmbeddedService({
+      documentStorage: openDeviceStorage('zentimo-documents'),
+      accountStorage: openDeviceStorage('zentimo-accounts'),
+      newAccountDocuments,
+      routes: schedulerRoutes,
+    });
   }
-  const { createEmbeddedService } = await import('@/platform/embeddedService');
-  const { openDeviceStorage } = await import('@/platform/documents/embedded');
-  return createEmbeddedService({
-    documentStorage: openDeviceStorage('zentimo-documents'),
-    accountStorage: openDeviceStorage('zentimo-accounts'),
-    newAccountDocuments,
-  });
 }

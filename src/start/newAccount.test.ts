@@ -29,10 +29,16 @@ test('a new account has all that the screens stand on', async () => {
     data: { isInbox: true, parent: root?.id, ancestors: [root?.id], priority: root?.data.priority },
   });
 
-  const timeMaps = await documents.readQuery({ collection: 'timemaps', where: [mine] });
-  expect(timeMaps.documents).toHaveLength(1);
-  expect(timeMaps.documents[0]?.data).toMatchObject({
-    defaultTimeMap: true,
-    templates: [{ sun: '0'.repeat(288), mon: `${'0'.repeat(108)}${'1'.repeat(96)}${'0'.repeat(84)}` }],
-  });
+  const read = async (collection: string) =>
+    (await documents.readQuery({ collection, where: [mine] })).documents.map(({ data }) => data);
+  const labels = await Promise.all(['timemaps', 'budgets', 'tags'].map(read));
+  expect(labels.map((list) => list.map(({ name }) => name))).toEqual([
+    ['Any time', 'Evenings', 'Weekends', 'Working hours'],
+    ['Personal', 'Work'],
+    ['Call', 'Errand', 'Focus'],
+  ]);
+  const day = `${'0'.repeat(84)}${'1'.repeat(192)}${'0'.repeat(12)}`;
+  expect(labels.flat().filter(({ defaultTimeMap }) => defaultTimeMap)).toMatchObject([
+    { name: 'Any time', templates: [{ sun: day, mon: day }] },
+  ]);
 });

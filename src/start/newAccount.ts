@@ -1,7 +1,8 @@
 import { type ColorName, getColorObjectFromColorName } from '@/core/colors';
 import { getCalendarSettings } from '@/core/dates';
-import type { PriorityLevel, SchedulingPrefs, Task, TimeMap, User } from '@/core/documents';
+import type { PriorityLevel, SchedulingPrefs, Task, TimeMap, User, WeekTemplate } from '@/core/documents';
 import { collections } from '@/core/shared/collections';
+import { getFirstWeekday } from '@/platform/device/firstWeekday';
 import { timestampFromMillis } from '@/platform/documents/timestamp';
 import type { DocumentPath } from '@/platform/documents/types';
 
@@ -35,8 +36,42 @@ const schedulingPrefs: SchedulingPrefs = {
 };
 
 /** A character for each five minutes of a day. */
-const workday = '0'.repeat(9 * 12) + '1'.repeat(8 * 12) + '0'.repeat(7 * 12);
-const dayOff = '0'.repeat(24 * 12);
+const hours = (from: number, to: number) =>
+  '0'.repeat(from * 12) + '1'.repeat((to - from) * 12) + '0'.repeat((24 - to) * 12);
+const dayOff = hours(0, 0);
+
+/** From long ago on, so that past weeks show their hours too. */
+const everyWeek = (weekday: string, weekend: string): WeekTemplate => ({
+  startYear: 2000,
+  startWeek: 1,
+  interval: 1,
+  sun: weekend,
+  mon: weekday,
+  tue: weekday,
+  wed: weekday,
+  thu: weekday,
+  fri: weekday,
+  sat: weekend,
+});
+
+type Label = readonly [name: string, color: ColorName];
+
+/** No screen creates time maps, zones or tags, so an account brings a few. The first time map is the default. */
+const timeMaps: readonly (readonly [...Label, WeekTemplate])[] = [
+  ['Any time', 'TEAL', everyWeek(hours(7, 23), hours(7, 23))],
+  ['Working hours', 'BLUE', everyWeek(hours(9, 17), dayOff)],
+  ['Evenings', 'PURPLE', everyWeek(hours(18, 22), hours(18, 22))],
+  ['Weekends', 'ORANGE_VIVID', everyWeek(dayOff, hours(9, 21))],
+];
+const zones: readonly Label[] = [
+  ['Work', 'INDIGO'],
+  ['Personal', 'GREEN'],
+];
+const tags: readonly Label[] = [
+  ['Errand', 'YELLOW_VIVID'],
+  ['Call', 'CYAN'],
+  ['Focus', 'MAGENTA'],
+];
 
 /** Behind every task that is appended to the outline, in the seven digits that an order may have. */
 const lastOrder = 9_999_999;
@@ -93,38 +128,31 @@ export function newAccountDocuments(
     zentConfig: { schedulingCandidate: false },
     inheritedConfigs: { priority },
   };
-  const workingHours: Omit<TimeMap, 'id'> = {
-    ...owned,
-    name: 'Working hours',
-    color: getColorObjectFromColorName('BLUE'),
-    ignoreHolidays: false,
-    defaultTimeMap: true,
-    // From long ago on, so that past weeks show their hours too.
-    templates: [
-      {
-        startYear: 2000,
-        startWeek: 1,
-        interval: 1,
-        sun: dayOff,
-        mon: workday,
-        tue: workday,
-        wed: workday,
-        thu: workday,
-        fri: workday,
-        sat: dayOff,
-      },
-    ],
-    exceptions: [],
-  };
+  const label = (collection: string, [name, color]: Label, fields?: Partial<TimeMap>) => [
+    `${collection}/${uid}${name.replaceAll(' ', '')}`,
+    { ...owned, name, color: getColorObjectFromColorName(color), ...fields },
+  ];
+  const labels = [
+    ...timeMaps.map(([name, color, template], index) =>
+      label(collections.TIME_MAPS, [name, color], {
+        ignoreHolidays: false,
+        defaultTimeMap: index === 0,
+        templates: [template],
+        exceptions: [],
+      }),
+    ),
+    ...zones.map((zone) => label(collections.BUDGETS, zone)),
+    ...tags.map((tag) => label(collections.TAGS, tag)),
+  ];
   return {
     [`${collections.USERS}/${uid}`]: user,
     [`${collections.TASKS}/${rootId}`]: root,
     [`${collections.TASKS}/${inboxId}`]: inbox,
-    [`${collections.TIME_MAPS}/${uid}Hours`]: workingHours,
+    ...Object.fromEntries(labels),
   };
 }
 
 function getDeviceSettings() {
   const { locale, timeZone } = new Intl.DateTimeFormat().resolvedOptions();
-  return getCalendarSettings(locale, { olsonName: timeZone });
+  return getCalendarSettings(locale, { olsonName: timeZone }, getFirstWeekday());
 }

@@ -2,7 +2,7 @@ import { startTestTab, type TestTab } from '@tests/support/tab';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import { signIn, signOut } from '@/operations/account';
-import { addAttachment, getAttachmentDownloadUrl, removeAttachment } from '@/operations/attachments';
+import { addAttachment, getAttachmentDownloadUrl, removeAttachment } from '@/operations/tasks';
 
 let tab: TestTab;
 beforeEach(async () => {

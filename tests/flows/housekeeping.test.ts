@@ -4,7 +4,7 @@ import { ONE_DAY } from '@/core/dates';
 import {
   checkDataValidityAndHandleTrashedItems,
   checkTaskPlansAndFixInconsistency,
-} from '@/operations/housekeeping';
+} from '@/operations/tasks/housekeeping';
 
 let tab: TestTab;
 beforeEach(async () => {

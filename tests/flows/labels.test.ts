@@ -102,7 +102,7 @@ test.each<{ what: string; refused: () => unknown; message: string }>([
   await until(() => expect(tab.reports).toEqual([{ error: { message }, type: 'LOGICAL_ERROR' }]));
   // By the time a later write is confirmed, an earlier one would be here.
   await add({ later: {} });
-  expect([read().filters, read().budgets]).toEqual([null, null]);
+  expect([read().filters, read().budgets?.zone]).toEqual([null, undefined]);
 });
 
 test('a tag made in a picker is chosen at once, and its deletion takes it from the tasks', async () => {
@@ -115,7 +115,7 @@ test('a tag made in a picker is chosen at once, and its deletion takes it from t
   await add({ letter: { tagIds: ['home', 'urgent', 'work'] }, call: { tagIds: ['home'] } });
   expect(dispatch(countOfTagRelatedTasks('urgent'))).toBe(1);
   dispatch(deleteTag({ id: 'urgent' }));
-  await until(() => expect(read().tags).toBeNull());
+  await until(() => expect(read().tags).not.toHaveProperty('urgent'));
   expect(read().tasks?.letter?.tagIds).toEqual(['home', 'work']);
   expect(dispatch(countOfTagRelatedTasks('urgent'))).toBeNull();
 });

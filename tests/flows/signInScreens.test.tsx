@@ -1,9 +1,10 @@
 // @vitest-environment jsdom
-import { cleanup, configure, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { act, cleanup, configure, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { startTestApp } from '@tests/support/app';
 import { Provider, useSelector } from 'react-redux';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { getIsUserLogin } from '@/core/selectors';
+import { databaseError } from '@/platform/documents/errors';
 import { DialogHost } from '@/ui/kit/dialogs';
 import { AuthenticationNavigator } from '@/ui/shell/auth/AuthenticationNavigator';
 import { useAccountSetUp, useFirstLoad } from '@/ui/shell/auth/accountEffects';
@@ -74,14 +75,51 @@ test('the way in', async () => {
   await press('login');
   await confirmAlert('Username or password field cannot be empty.');
 
-  // The text in the store changes at the first failure only.
   await type('Your Password', 'ab');
+  await type('Your Email Address', 'not an address');
+  submit('Your Password');
+  await confirmAlert('Your Email is not valid.');
+
+  await type('Your Email Address', 'ann@example.com');
   for (let attempt = 0; attempt < 2; attempt += 1) {
     submit('Your Password');
     await confirmAlert('Login failed');
   }
 
   await type('Your Password', 'a b');
+  submit('Your Password');
+  await screen.findByText('The drawer');
+});
+
+test('the form is busy until the account has come, and says why it does not', async () => {
+  await openSignIn();
+  await type('Your Email Address', 'ann@example.com');
+  submit('Your Email Address');
+  await type('Your Password', 'a b');
+  const isBusy = () => screen.getByRole('button', { name: 'login' }).getAttribute('aria-busy') === 'true';
+
+  app.service.setOnline(false);
+  submit('Your Password');
+  await confirmAlert('The server cannot be reached.');
+  app.service.setOnline(true);
+
+  const watch = vi.spyOn(app.service.documents, 'watchDocument').mockReturnValue(() => {});
+  const signIn = vi.spyOn(app.accounts, 'signInWithEmailAndPassword');
+  type Listener = Parameters<typeof app.service.documents.watchDocument>;
+  const answers = [
+    ([, onSnapshot]: Listener) => onSnapshot({ id: 'ann', data: undefined }),
+    ([, , onError]: Listener) => onError?.(databaseError('unavailable', 'Down.')),
+  ];
+  for (const answer of answers) {
+    submit('Your Password');
+    await act(() => signIn.mock.results.at(-1)?.value);
+    expect(isBusy()).toBe(true);
+    act(() => watch.mock.lastCall && answer(watch.mock.lastCall));
+    await confirmAlert('Your account could not be loaded. Check your connection and try again.');
+    expect(isBusy()).toBe(false);
+  }
+
+  watch.mockRestore();
   submit('Your Password');
   await screen.findByText('The drawer');
 });

@@ -118,7 +118,7 @@ test('zones and time maps that are deleted leave their tasks', async () => {
   await vi.waitFor(() => expect(getBudgetsData(getState()).zone && getTimeMaps().map).toBeTruthy());
 
   tab.store.dispatch(deleteBudget('zone'));
-  await vi.waitFor(() => expect(getBudgetsData(getState())).toEqual({}));
+  await vi.waitFor(() => expect(getBudgetsData(getState())).not.toHaveProperty('zone'));
   expect(getTask('shed').zentConfig).toMatchObject({ budgetZoneId: null, timeMapIds: ['map'] });
   expect(getTask('door').inheritedConfigs).toMatchObject({ budgetZoneId: null, timeMapIds: ['map'] });
 

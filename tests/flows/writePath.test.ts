@@ -5,6 +5,7 @@ import { integrityError } from '@/data/persistence/check';
 import { type ChangeSet, createUpdateObject, type FirestoreOperation } from '@/model/changes/changes';
 import { ServiceMessages } from '@/model/changes/messages';
 import { signOut } from '@/operations/account';
+import { writeChanges } from '@/operations/frame';
 
 let tab: TestTab;
 beforeEach(async () => {
@@ -183,4 +184,60 @@ test('nobody hears of the writes of whoever was signed in before', async () => {
   tab.service.setOnline(true);
   await write;
   expect(told()).toEqual([]);
+});
+
+const { errorItemIsGone, errorParentIsGone } = ServiceMessages;
+const texts = { info: 'Saved.', warning: 'Late.' };
+const command = (changes: ChangeSet, about?: readonly string[]) =>
+  tab.store.dispatch(
+    writeChanges(
+      { ...changes, ...texts },
+      { successType: 'UPDATE_TASK_SUCCESS', errorType: 'UPDATE_TASK_ERROR', about },
+    ),
+  );
+
+test.each([
+  { how: 'by somebody else', isKnown: false },
+  { how: 'here', isKnown: true },
+])('a command fails where its document or the parent was deleted $how', async ({ isKnown }) => {
+  await store({ 'tasks/a': { name: 'A' }, ...(isKnown && { 'tasks/gone': {} }) });
+  if (isKnown) await tab.write({ tasks: { gone: task('gone', {}, 'DELETE') } });
+  const gone = task('gone', { name: 'X' });
+  const a = task('a', { name: 'B' });
+  const below = (parent: string) => ({ parent, ancestors: [parent] });
+  const subtree = { sub: task('sub', below('b'), 'ADD'), b: task('b', below('gone'), 'ADD') };
+  const cases: [ChangeSet, readonly string[] | undefined, string, string][] = [
+    [{ tasks: { gone } }, undefined, errorItemIsGone, 'A'],
+    [{ tasks: { gone, a } }, ['gone'], errorItemIsGone, 'A'],
+    [{ tasks: { ...subtree, a } }, undefined, errorParentIsGone, 'A'],
+    [{ tasks: { a: task('a', { name: 'B', ...below('gone') }) } }, undefined, errorParentIsGone, 'A'],
+    // Of a selection, the others are changed all the same.
+    [{ tasks: { gone, a } }, ['gone', 'a'], errorItemIsGone, 'B'],
+  ];
+  for (const [changes, about, text, name] of cases) {
+    tab.reports.length = 0;
+    expect(command(changes, about)).toBe(!isKnown);
+    await vi.waitFor(() => expect(told()).toEqual([['LOGICAL_ERROR', text]]));
+    expect(await read('tasks/a')).toMatchObject({ name });
+    for (const id of ['gone', 'b', 'sub']) expect(await read(`tasks/${id}`)).toBeUndefined();
+  }
+  tab.reports.length = 0;
+  await tab.write({ tasks: { gone, a: task('a', { name: 'C' }) }, info: 'Saved.' }, ['a']);
+  expect(told()).toEqual([['INFO', 'Saved.']]);
+});
+
+test('no batch of many subtasks is stored without their parent', async () => {
+  const ids = Array.from({ length: 600 }, (_, index) => `t${index}`);
+  const tasks = Object.fromEntries(ids.map((id) => [id, task(id, { parent: 'parent' }, 'ADD')]));
+  await expect(tab.write({ tasks })).rejects.toBe(errorParentIsGone);
+  for (const id of ['t0', 't300', 't599']) expect(await read(`tasks/${id}`)).toBeUndefined();
+  await store({ 'tasks/parent': {} });
+  await tab.write({ tasks });
+  expect(await read('tasks/t599')).toMatchObject({ parent: 'parent' });
+});
+
+test('a command answers at once whether the checks of the write passed', () => {
+  expect(command({ tasks: { a: task('a', {}, 'ADD') } })).toBe(true);
+  expect(command({ tasks: { a: task('a', { parent: 'a' }) } })).toBe(false);
+  expect(command({ plans: { p: plan('p', 'a', 'ADD') } })).toBe(false);
 });

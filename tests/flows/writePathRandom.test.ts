@@ -8,7 +8,9 @@ import { type ChangeSet, createUpdateObject, type UpdateObject } from '@/model/c
 /** WRITES_SEED repeats what a failed run has printed. WRITES_RUNS makes the test longer. */
 const firstSeed = Number(process.env.WRITES_SEED ?? Math.floor(Math.random() * 1e9));
 const runs = Number(process.env.WRITES_RUNS ?? 3);
-const stepsPerRun = 150;
+const stepsPerRun = 300;
+/** Later changes would cover up a write that was lost. */
+const stepsPerCheck = 10;
 
 test(
   `accepted changes stay, refusals are told once, tasks and plans name each other (seed ${firstSeed})`,
@@ -49,7 +51,7 @@ async function run(random: Random): Promise<void> {
     }
     const tab = tabs[place];
     if (random.chance(0.3)) tab.service.setOnline(random.chance(0.7));
-    if (random.chance(0.5)) tab.service.refuseWrites(random.chance(0.3));
+    tab.service.refuseWrites(random.chance(0.5));
 
     const command: Command = { tab, changes: makeChanges(random, tab, place, step), outcome: 'open' };
     commands.push(command);
@@ -60,14 +62,20 @@ async function run(random: Random): Promise<void> {
     // Long enough for the listeners to show the write. Its answer can come at any time.
     for (let wait = random.pick([2, 2, 5, 20, 60]); wait > 0; wait--) await Promise.resolve();
     if (random.chance(0.3)) await new Promise((resolve) => setTimeout(resolve));
+    if (step % stepsPerCheck === stepsPerCheck - 1) await settleAndCheck(tabs, commands);
   }
+}
 
+async function settleAndCheck(
+  tabs: readonly [TestTab, TestTab],
+  commands: readonly Command[],
+): Promise<void> {
   for (const { service } of tabs) {
     service.setOnline(true);
     service.refuseWrites(false);
   }
   const isOpen = ({ tab, outcome }: Command) => tabs.includes(tab) && outcome === 'open';
-  await vi.waitFor(() => expect(commands.filter(isOpen)).toEqual([]), { timeout: 5000 });
+  await vi.waitFor(() => expect(commands.filter(isOpen)).toEqual([]), { timeout: 5000, interval: 5 });
   checkReports(commands);
   await checkDocuments(tabs[0], commands);
 }
@@ -89,7 +97,10 @@ function makeChanges(random: Random, { store, uid }: TestTab, place: number, ste
     createUpdateObject<Plan>({ id: planId }, { userId: uid, taskId, type: 'DYNAMIC' }, 'ADD');
   const gone = (document: { readonly id: string }) => createUpdateObject<Plan & Task>(document, {}, 'DELETE');
   const renamed = Object.fromEntries(
-    some(loaded).map((task) => [task.id, createUpdateObject<Task>(task, { name: common.name }, 'UPDATE')]),
+    some(random.chance(0.7) ? loaded.slice(0, 4) : loaded).map((task) => [
+      task.id,
+      createUpdateObject<Task>(task, { name: common.name }, 'UPDATE'),
+    ]),
   );
 
   // Few, so that changes of the same task often meet.
@@ -122,7 +133,7 @@ function makeChanges(random: Random, { store, uid }: TestTab, place: number, ste
       },
     () => {
       // More than one batch can take.
-      const ids = random.chance(0.1) ? Array.from({ length: 130 }, (_, index) => `${id}-${index}`) : [];
+      const ids = random.chance(0.03) ? Array.from({ length: 130 }, (_, index) => `${id}-${index}`) : [];
       return {
         tasks: Object.fromEntries(ids.map((each) => [each, newTask(each, [each])])),
         plans: Object.fromEntries(ids.map((each) => [each, newPlan(each, each)])),

@@ -7,6 +7,7 @@ import { createEmbeddedService } from '@/platform/embeddedService';
 import type { ServerRequest } from '@/platform/server/types';
 import type { ValueStorage } from '@/platform/storage/types';
 import { newAccountDocuments } from '@/start/newAccount';
+import { schedulerRoutes } from '@/start/schedulerRoutes';
 
 /** What several tabs, or one start of the app after another, have in common. */
 export const createTestStorages = () => ({
@@ -16,7 +17,7 @@ export const createTestStorages = () => ({
 
 /** For tests: the app without its screens, on an embedded service that nobody has used yet. */
 export async function startTestApp(storages = createTestStorages()) {
-  const service = createEmbeddedService({ ...storages, newAccountDocuments });
+  const service = createEmbeddedService({ ...storages, newAccountDocuments, routes: schedulerRoutes });
   const requests: ServerRequest[] = [];
   ApiService.connect({
     send(request) {

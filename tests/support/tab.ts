@@ -33,8 +33,8 @@ export async function startTestTab(storages?: Parameters<typeof startTestApp>[0]
     uid: store.getState().firebase.auth.uid ?? '',
     reports,
     /** As `writeChanges`, but tells the test what became of the write. */
-    write(changes: ChangeSet & ServiceTexts): Promise<void> {
-      const write = persistFireStoreData(store.getState, service.documents, changes);
+    write(changes: ChangeSet & ServiceTexts, about?: readonly string[]): Promise<void> {
+      const write = persistFireStoreData(store.getState, service.documents, changes, about);
       const { error, warning, info } = changes;
       const types = { successType: 'UPDATE_TASK_SUCCESS', errorType: 'UPDATE_TASK_ERROR' } as const;
       store.dispatch(handleResponse(write, { ...types, error, warning, info }));

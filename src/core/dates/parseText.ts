@@ -9,7 +9,7 @@ const isoText = /^\d{4}-\d\d-\d\d(?:[T ]\d\d:\d\d(?::\d\d(?:\.(\d+))?)?(Z|[+-]\d
  * The instant of an ISO 8601 text, such as "2026-03-05" or "2026-03-05T10:00:00Z", in epoch milliseconds.
  * A text without an offset is a wall time of the zone. Not a number for anything else.
  */
-export function parseText(text: string, zone: Zone): number {
+export function parseText(text: string, zone: Pick<Zone, 'instantOf'>): number {
   const match = isoText.exec(text);
   if (!match) return Number.NaN;
   const fraction = match[1];

@@ -1,6 +1,6 @@
 /** What a field yields where nothing is stored. Shared, so that a getter gives the same object each time. */
 export const noItems: readonly never[] = Object.freeze([]);
-export const noEntries: Readonly<Record<string, never>> = Object.freeze({});
+export const noEntries: Readonly<Record<string, never>> = Object.freeze(Object.create(null));
 
 /** Makes a getter yield its default for null, false, zero and the empty text as well. */
 export const anyEmpty = 'anyEmpty';

@@ -18,7 +18,7 @@ const nobody = () => null;
 
 const shadowSchedule = operation(
   'reschedule',
-  ({ createdAt: _createdAt, ...plan }: Plan, sessionInfo: unknown, taskId: string) =>
+  ({ createdAt: _createdAt, ...plan }: Plan, sessionInfo: unknown, taskId?: string | null) =>
     post('/scheduler/shadow', { plan, sessionInfo, taskId }),
   { failureName: 'update_schedule_failed' },
 );
@@ -74,7 +74,7 @@ export const ApiService = {
     getToken: TokenGetter,
     plan: Plan | null | undefined,
     sessionInfo: unknown,
-    taskId: string,
+    taskId?: string | null,
   ): Promise<ServerResponse | undefined> =>
     plan ? shadowSchedule(getToken, plan, sessionInfo, taskId) : undefined,
   /** Rejects with the failure as it is. */

@@ -97,11 +97,11 @@ test('a document that is not in the store is its id alone, the same object each 
 
 test('an unchanged document keeps its record from one snapshot to the next', () => {
   const kept: StoredDocument = { id: 'a', data: { name: 'A' } };
-  const first = dataByIdSnapshotWithId({ documents: [kept], changes: [] });
-  const second = dataByIdSnapshotWithId({ documents: [{ id: 'b', data: {} }, kept], changes: [] });
+  const first = dataByIdSnapshotWithId('tasks', { documents: [kept], changes: [] });
+  const second = dataByIdSnapshotWithId('tasks', { documents: [{ id: 'b', data: {} }, kept], changes: [] });
   expect(second).toEqual({ a: { id: 'a', name: 'A' }, b: { id: 'b' } });
   expect(second?.a).toBe(first?.a);
-  expect(dataByIdSnapshotWithId({ documents: [], changes: [] })).toBeNull();
+  expect(dataByIdSnapshotWithId('tasks', { documents: [], changes: [] })).toBeNull();
 });
 
 test('selected sessions give the id of their task once', () => {

@@ -1,36 +1,25 @@
+import { type Collected, recordsOfDocuments } from '@/core/arrival/takeIn';
 import type { Plan } from '@/core/documents';
 import type { ById, PlansByTask, StoredRecord } from '@/core/store/state';
-import type { QuerySnapshot, StoredDocument } from '@/platform/documents/types';
-
-/** An unchanged document keeps its record from one snapshot to the next: cheap redraws rest on that. */
-const records = new WeakMap<StoredDocument, StoredRecord>();
-
-/**
- * A stored document as the store holds it: its id, then its fields. The fields of a collection are taken for
- * what this service writes there.
- */
-export function recordOfDocument<Document extends StoredRecord = StoredRecord>(
-  document: StoredDocument,
-): Document {
-  const record = records.get(document) ?? { id: document.id, ...document.data };
-  records.set(document, record);
-  return record as Document;
-}
+import type { QuerySnapshot } from '@/platform/documents/types';
 
 /** Null, not an empty map, when the query found nothing: the listeners tell the two apart. */
-export function dataByIdSnapshotWithId<Document extends StoredRecord = StoredRecord>(
+export function dataByIdSnapshotWithId<Name extends keyof Collected>(
+  collection: Name,
   snapshot: QuerySnapshot,
-): ById<Document> | null {
-  return snapshot.documents.length > 0
-    ? orderToData(snapshot.documents.map((document) => recordOfDocument<Document>(document)))
-    : null;
+): ById<Collected[Name]> | null {
+  const records = recordsOfDocuments(collection, snapshot.documents);
+  return records.length > 0 ? orderToData(records) : null;
 }
 
-/** A plain loop, as a list of entries costs 20,000 documents more than the map itself. */
+/**
+ * A plain loop, as a list of entries costs 20,000 documents more than the map itself. Ids also come from links,
+ * so the map has nothing under "constructor".
+ */
 export function orderToData<Document extends StoredRecord>(
   list: readonly Document[] | null | undefined,
 ): ById<Document> {
-  const data: Record<string, Document> = {};
+  const data: Record<string, Document> = Object.create(null);
   for (const document of list ?? []) data[document.id] = document;
   return data;
 }

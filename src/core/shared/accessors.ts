@@ -12,8 +12,9 @@ export const getShareCodeValuesLastUpdateTimestampInData = (): number | null =>
   ShareCodeValues.lastUpdateTimestampInData;
 
 /** Replaces the list, so that a reader who holds the old one keeps a consistent copy. */
-export function addToDeletedItemIds(...ids: readonly (string | null | undefined)[]): void {
-  const given = ids.flatMap((id) => id || []);
+export function addToDeletedItemIds(ids: string | readonly string[] | null | undefined): void {
+  const given = [ids || []].flat();
+  if (given.length === 0) return;
   ShareCodeValues.deletedItemIds = [...new Set([...ShareCodeValues.deletedItemIds, ...given])];
 }
 

@@ -193,6 +193,8 @@ interface ActionWith<Payload> {
   readonly payload: Payload;
   /** Where the sign-in failures carry what went wrong. */
   readonly err?: { readonly message?: string | null } | null;
+  /** Why a sign-in failed, where it was not the password. */
+  readonly reason?: string;
   readonly meta?: { readonly storeAs?: string | null };
 }
 

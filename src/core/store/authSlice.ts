@@ -23,7 +23,7 @@ export const authReducer = reducerOf<AuthState>(initialState, {
     ...state,
     breadCrumbsStack: payload.updatedBreadcrumbsStack,
   }),
-  LOGIN_ERROR: (state) => ({ ...state, authError: 'Login failed' }),
+  LOGIN_ERROR: (state, { reason = 'Login failed' }) => ({ ...state, authError: reason }),
   SIGNUP_ERROR: (state, { err }) => ({ ...state, authError: err?.message }),
   CLEAR_AUTHENTICATION_ERROR: (state) => ({ ...state, authError: null, authMessage: null }),
   UPDATE_USER_SUCCESS: (state) => ({ ...state, authError: null }),

@@ -100,7 +100,7 @@ test('what changes while the device is reading is newer than what it reads', asy
 
 test.each([
   { situation: 'waiting', before: 0 },
-  { situation: 'running', before: 550 },
+  { situation: 'running', before: 650 },
 ])('a purge outlives a $situation write, and storing goes on afterwards', async ({ before }) => {
   const { device, storage } = createStorage();
   const { store, persistor, expand, loadUser } = await startAndWait(storage);
@@ -152,4 +152,17 @@ test.each([
 ])('%s in place of a snapshot leaves the initial state', async (_, value) => {
   const { store } = await startAndWait(createStorage(value).storage);
   expect(store.getState()).toEqual(rootReducer(undefined, { type: 'START' }));
+});
+
+test('a tab stores only the fields that it changed', async () => {
+  const { device, storage } = createStorage({ taskTreeReducer: { expanded: { old: 'old' } } });
+  const [first, second] = [await startAndWait(storage), await startAndWait(storage)];
+  first.expand('a');
+  await settle();
+  second.loadUser('u');
+  await settle();
+  expect(device.value).toEqual({
+    taskTreeReducer: { expanded: { a: 'a' } },
+    authReducer: { user: { id: 'u' } },
+  });
 });

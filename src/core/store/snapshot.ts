@@ -75,12 +75,12 @@ export function createPersistor(
   const fields = keptFields.map((kept) => ({
     ...kept,
     value: kept.read(store.getState()),
-    /** False while the field still has its initial value, or the one that was purged. */
-    isStored: false,
+    /** This tab has changed the field since it last wrote or purged. */
+    isChanged: false,
   }));
   const listeners = new Set<() => void>();
   let isRestored = false;
-  let hasChanges = false;
+  let purges = 0;
   let timer: ReturnType<typeof setTimeout> | undefined;
   let lastCall: Promise<unknown> = Promise.resolve();
 
@@ -99,22 +99,30 @@ export function createPersistor(
   function write(): Promise<void> {
     cancelWrite();
     return inOrder(async () => {
-      if (!hasChanges) return;
-      hasChanges = false;
-      const snapshot: Record<string, Record<string, unknown>> = {};
-      for (const { slice, field, value, isStored } of fields) {
-        if (isStored) snapshot[slice] = { ...snapshot[slice], [field]: value };
-      }
+      const changed = fields.filter(({ isChanged }) => isChanged);
+      if (changed.length === 0) return;
+      const purgesBefore = purges;
+      const values = new Map(changed.map((kept) => [kept, kept.value]));
+      for (const kept of changed) kept.isChanged = false;
       try {
+        // The other fields stay as they are stored: another tab may have changed them.
+        const stored = await storage.read(STORAGE_KEY);
+        const snapshot: Record<string, Record<string, unknown>> = {};
+        for (const kept of fields) {
+          const { slice, field } = kept;
+          const value = values.has(kept) ? values.get(kept) : memberOf(memberOf(stored, slice), field);
+          if (value !== undefined) snapshot[slice] = { ...snapshot[slice], [field]: value };
+        }
         await storage.write(STORAGE_KEY, snapshot);
       } catch (error) {
-        hasChanges = true;
+        if (purges === purgesBefore) for (const kept of changed) kept.isChanged = true;
         throw error;
       }
     });
   }
 
   function scheduleWrite() {
+    const hasChanges = fields.some(({ isChanged }) => isChanged);
     if (isRestored && hasChanges) timer ??= setTimeout(() => write().catch(reportFailure), WRITE_DELAY);
   }
 
@@ -124,8 +132,7 @@ export function createPersistor(
       const value = kept.read(state);
       if (value === kept.value) continue;
       kept.value = value;
-      kept.isStored = true;
-      hasChanges = true;
+      kept.isChanged = true;
     }
     scheduleWrite();
   });
@@ -135,9 +142,8 @@ export function createPersistor(
     const restored = fields.filter((kept) => {
       const value = memberOf(memberOf(stored, kept.slice), kept.field);
       // What changed while the device was reading is newer than what it read.
-      if (kept.isStored || !isLike(kept.value, value)) return false;
+      if (kept.isChanged || !isLike(kept.value, value)) return false;
       kept.value = value;
-      kept.isStored = true;
       return true;
     });
     if (restored.length > 0) {
@@ -165,8 +171,8 @@ export function createPersistor(
     async purge() {
       await whenRestored;
       cancelWrite();
-      hasChanges = false;
-      for (const kept of fields) kept.isStored = false;
+      purges += 1;
+      for (const kept of fields) kept.isChanged = false;
       await inOrder(() => storage.remove(STORAGE_KEY));
     },
   };

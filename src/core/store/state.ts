@@ -70,8 +70,8 @@ export interface TaskState {
   readonly inboxCount: number | null;
   readonly activeQueryHasTrashed: boolean;
   readonly completedQueryHasTrashed: boolean;
-  /** From the provisional ids of tasks inserted together to their ids in the database. */
-  readonly mapOfAddedTasksWithFakeId: Readonly<Record<string, string>>;
+  /** From the provisional ids of tasks inserted together to their new documents. */
+  readonly mapOfAddedTasksWithFakeId: Readonly<Record<string, Task>>;
   readonly selectedTasks?: readonly SelectedTask[];
 }
 
@@ -309,8 +309,24 @@ export interface CherryPick {
   readonly sessionId?: SessionId;
 }
 
+/** One session of a recurring task. Without `sessionProps` it stands for the task. */
+export interface SessionCard {
+  readonly task: Task;
+  readonly sessionProps?: SessionException | null;
+}
+
 /** A card of the priority board: a task, or a session that carries its task. */
-export type BoardCard = Task | { readonly task: Task };
+export type BoardCard = (Task | SessionCard) & {
+  readonly rollUp?: boolean;
+  /** The card can be split. */
+  readonly hasSubItems?: boolean;
+  readonly isParent?: boolean;
+  /** The card has a priority number of its own. */
+  readonly directPriority?: boolean;
+  /** What a group stands for. */
+  readonly subTasks?: readonly Task[];
+  readonly subSessions?: readonly SessionCard[];
+};
 
 export interface ApplicationState {
   readonly popUpArgs: PopUpArgs;

@@ -3,6 +3,9 @@ import { isObject } from './objects';
 /** Whether two stored values hold the same at any depth, in whatever order their fields stand. */
 export function isDeepEqual(a: unknown, b: unknown): boolean {
   if (Object.is(a, b)) return true;
+  if (a instanceof Date || b instanceof Date) {
+    return a instanceof Date && b instanceof Date && Object.is(a.getTime(), b.getTime());
+  }
   if (!isObject(a) || !isObject(b) || Array.isArray(a) !== Array.isArray(b)) return false;
   const fields = Object.keys(a);
   return (

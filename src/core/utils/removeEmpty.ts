@@ -16,6 +16,12 @@ export function removeEmpty(value: unknown, onRemoved?: (record: object, key: st
   return isArray(value) ? copy.map(([, field]) => field) : Object.fromEntries(copy);
 }
 
+/** Whether there is anything to remove. Looking costs a fraction of the copy. */
+export function hasEmpty(value: unknown): boolean {
+  if (isArray(value) || isPlainObject(value)) return Object.values(value).some(hasEmpty);
+  return value === undefined;
+}
+
 function isPlainObject(value: unknown): value is object {
   if (!isObject(value)) return false;
   const prototype: unknown = Object.getPrototypeOf(value);

@@ -4,6 +4,7 @@ import {
   cutText,
   doTogglePopup,
   getRandomUUID,
+  isDeepEqual,
   isObjectEmpty,
   isValidEmailAddress,
   mapDataToArray,
@@ -79,4 +80,10 @@ test('ids are random and texts are not cut within a character', () => {
   expect(getRandomUUID()).toMatch(/^[\da-f]{8}-[\da-f]{4}-4[\da-f]{3}-[89ab][\da-f]{3}-[\da-f]{12}$/);
   expect(getRandomUUID()).not.toBe(getRandomUUID());
   expect([cutText('ab😀', 3), cutText('ab😀', 4)]).toEqual(['ab', 'ab😀']);
+});
+
+test('dates are equal only at the same instant', () => {
+  const others = [new Date(1), new Date(2), {}];
+  expect(others.map((at) => isDeepEqual({ at: new Date(1) }, { at }))).toEqual([true, false, false]);
+  expect(isDeepEqual({}, new Date(1))).toBe(false);
 });

@@ -63,12 +63,12 @@ export function getSelectedFilterValues(
 }
 
 interface DateRangeAction {
-  readonly type: REDUCER_TYPE;
+  readonly type: Extract<REDUCER_TYPE, `${string}_DATE_RANGE`>;
   readonly payload: CriterionValue;
 }
 type Dispatch = (action: DateRangeAction) => void;
 
-const dateRangeActions: Readonly<Partial<Record<CriteriaType, REDUCER_TYPE>>> = {
+const dateRangeActions: Readonly<Partial<Record<CriteriaType, DateRangeAction['type']>>> = {
   SCHEDULE_PLAN: REDUCER_TYPE.PLAN_DATE_RANGE,
   SCHEDULE_BLOCKS: REDUCER_TYPE.BLOCKS_DATE_RANGE,
   SCHEDULE_DUE: REDUCER_TYPE.DUE_DATE_DATE_RANGE,

@@ -17,7 +17,7 @@ import { getDefaultDuration } from '@/queries/taskPredicates';
 import { getTaskList } from '@/queries/tasks';
 import { hasCompletedToggleCondition, hasSessionCompletedToggleCondition } from '@/queries/views';
 import { findCriterion, readCriteria } from './criteria';
-import { makeKeywordTest, type SessionRow } from './itemTests';
+import { makeKeywordTest, type ParentChildMap, type SessionRow } from './itemTests';
 import { prepareParentChildMapAndRecurringGeneration } from './preparation';
 import { filter } from './run';
 import { applySort } from './sorting';
@@ -55,7 +55,8 @@ function selectsNothing(filterObject: FilterObject, rootId: string | null | unde
 
 /**
  * The filter behind each list of rows. The list, the editor's preview and the priority board share one cache, so the
- * filter that ran last may have made other rows than those at hand.
+ * filter that ran last may have made other rows than those at hand. Rows that were changed since have no entry,
+ * and are not used again.
  */
 const filtersOfRows = new WeakMap<readonly ListRow[], FilterObject>();
 
@@ -72,7 +73,7 @@ export function prepareDataForFilter(
   if (!wanted || isObjectEmpty(wanted)) return [];
   const oldRows = forPopup ? getFilteredDataForPopup(state) : getFilteredData(state);
   const lastFilter = ShareCodeValues.filterObject;
-  const cachedFilter = isObjectEmpty(lastFilter) ? lastFilter : (filtersOfRows.get(oldRows) ?? lastFilter);
+  const cachedFilter = isObjectEmpty(lastFilter) ? lastFilter : (filtersOfRows.get(oldRows) ?? {});
   ShareCodeValues.filterObject = { ...wanted };
   const rows = getRows(state, wanted, cachedFilter, oldRows, forKanban);
   if (rows.length > 0) filtersOfRows.set(rows, wanted);
@@ -111,7 +112,7 @@ function runFilter(state: RootState, filterObject: FilterObject, forKanban: bool
     ShareCodeValues.generatedSessionList = recurringList;
     ShareCodeValues.cacheIsValid = true;
   }
-  const { user, parentChildMap, generatedSessionList } = ShareCodeValues;
+  const { parentChildMap, generatedSessionList } = ShareCodeValues;
   const sessions = generatedSessionList.filter(hasTask);
   if (sessions.length < generatedSessionList.length) {
     Logger.logError('prepareDataForFilter', null, 'generation_session_without_task', {
@@ -119,6 +120,18 @@ function runFilter(state: RootState, filterObject: FilterObject, forKanban: bool
       filterId: filterObject.id,
     });
   }
+  return filterWithUserDefaults(state, parentChildMap, sessions, filterObject, forKanban);
+}
+
+/** One run, which leaves the cache alone. */
+export function filterWithUserDefaults(
+  state: RootState,
+  parentChildMap: ParentChildMap,
+  sessions: readonly SessionRow[],
+  filterObject: FilterObject,
+  forKanban: boolean,
+) {
+  const { user } = ShareCodeValues;
   const timeMaps = getFirestoreOrderedByCollection(state, collections.TIME_MAPS);
   return filter(
     state,

@@ -293,3 +293,16 @@ test("the list's choice on completed items gives way to a filter on completion",
   expect(hideCompleted([])).toEqual(['letter']);
   expect(hideCompleted([{ type: 'COMPLETED_IN', value: {} }])).toEqual(['letter', 'sold']);
 });
+
+test('a filter that is saved as it was previewed does not bring back the rows of its old criteria', () => {
+  const named = (name: string, string: string): FilterObject => ({
+    name,
+    criteria: [{ type: 'KEYWORDS', value: { string } }],
+  });
+  const loaded = stateWith({ tasks });
+  // As the list holds them once a listener or the quick filter has been at them.
+  const filteredData = [...prepareDataForFilter(loaded, null, named('Old', 'house'))];
+  const listing = { ...loaded, applicationReducer: { ...loaded.applicationReducer, filteredData } };
+  prepareDataForFilter(listing, null, named('Old', 'roof'), true);
+  expect(prepareDataForFilter(listing, null, named('New', 'roof')).map(({ id }) => id)).toEqual(['roof']);
+});

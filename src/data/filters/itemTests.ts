@@ -4,6 +4,7 @@ import { noItems } from '@/core/getters/field';
 import { getCreatedAt, getStatus, getTaskDependencies, getTaskIsSection } from '@/core/getters/task';
 import type { ListRow, RootState } from '@/core/store/state';
 import { NodeTimeMapOperation, SessionStatus } from '@/core/vocabulary';
+import { isActiveSession } from '@/model/recurrence/exceptions';
 import { hasRecurringPlan } from '@/queries/planReadings';
 import { getPriorityLevelOfItem } from '@/queries/priorities/items';
 import {
@@ -43,15 +44,6 @@ export type Test<Item> = (item: Item) => boolean;
 
 /** Works out once for a run what a criterion needs. No test for a value that says nothing: everything passes. */
 type MakeTest<Item> = (value: CriterionValue, context: RunContext) => Test<Item> | undefined;
-
-const statusesOfDone: readonly unknown[] = [
-  SessionStatus.COMPLETED,
-  SessionStatus.SKIPPED,
-  SessionStatus.DELETED,
-];
-
-export const isActiveSession = ({ sessionProps }: Pick<ListRow, 'sessionProps'>): boolean =>
-  !statusesOfDone.includes(sessionProps?.status);
 
 const hasChildren = (task: Task, parentChildMap: ParentChildMap) => Boolean(parentChildMap[task.id]);
 

@@ -5,7 +5,9 @@ import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import { ActionType } from '@/core/store/actionTypes';
 import type { Operation } from '@/core/store/operation';
 import type { ViewFilter } from '@/core/vocabulary';
+import * as taskDetail from '@/model/views/taskDetail';
 import { getFilteredPlans } from '@/queries/plans';
+import { doEventFilter } from '@/services/calendar/eventsOfView';
 import { loadEvents, loadPlans, loadTasks, loadTimeMaps } from './collections';
 import { loadTaskDetails } from './taskDetails';
 
@@ -96,7 +98,11 @@ test('a note that is deleted leaves the store, and only the last task asked for 
 test('documents arrive although what the open task shows cannot be worked out', () => {
   const app = listen('TREE', loadTasks());
   app.dispatch({ type: ActionType.SHOW_TASK_DETAIL, payload: { taskPropsForDetailSnippet: { id: 'a' } } });
-  app.write({ tasks: { root, a: { ...root, parent: 'root', ancestors: ['root'], dependencies: [null] } } });
+  const failing = vi.spyOn(taskDetail, 'getTaskPropsForDetailSnippet').mockImplementationOnce(() => {
+    throw new Error('A fault in a rule.');
+  });
+  app.write({ tasks: { root, a: { ...root, parent: 'root', ancestors: ['root'] } } });
+  expect(failing).toHaveBeenCalled();
   expect(getTrees(app.getState())[0]?.items.root?.children).toEqual(['a']);
 });
 
@@ -118,4 +124,15 @@ test('the default time map is remembered, also while none is marked', () => {
   expect(ShareCodeValues.defaultTimeMapId).toBe('b');
   app.write({ timemaps: { b: {}, c: {} } });
   expect(ShareCodeValues.defaultTimeMapId).toBe('b');
+});
+
+test('a skipped session stays in Today until the view is worked out anew', () => {
+  vi.useFakeTimers({ now: Date.parse('2026-03-10T07:00:00Z') });
+  const app = listen('TODAY', loadEvents());
+  const block = { start: '2026-03-10T09:00:00', end: '2026-03-10T10:00:00' };
+  app.write({ events: { a: block } });
+  app.write({ events: { a: { ...block, temp: true } } });
+  app.write({ events: { b: block } });
+  expect(getFilteredEvents(app.getState())).toMatchObject([{ id: 'a', temp: true }, { id: 'b' }]);
+  expect(doEventFilter(null, 'TODAY', app.getState()).filteredEvents).toMatchObject([{ id: 'b' }]);
 });

@@ -1,5 +1,5 @@
+import { type Collected, recordsOfDocuments } from '@/core/arrival/takeIn';
 import { Logger } from '@/core/logging/logger';
-import { recordOfDocument } from '@/core/selectors';
 import type { StoredRecord } from '@/core/store/state';
 import type { DocumentChange } from '@/platform/documents/types';
 
@@ -11,13 +11,15 @@ export interface DocumentChanges<Document> {
   readonly removed: readonly Document[];
 }
 
-export function processDocChanges<Document extends StoredRecord>(
+export function processDocChanges<Name extends keyof Collected>(
+  collection: Name,
   changes: readonly DocumentChange[],
-): DocumentChanges<Document> {
+): DocumentChanges<Collected[Name]> {
   const ofType = (type: DocumentChange['type']) =>
-    changes
-      .filter((change) => change.type === type)
-      .map(({ document }) => recordOfDocument<Document>(document));
+    recordsOfDocuments(
+      collection,
+      changes.filter((change) => change.type === type).map(({ document }) => document),
+    );
   return { added: ofType('added'), modified: ofType('modified'), removed: ofType('removed') };
 }
 

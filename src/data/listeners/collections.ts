@@ -9,7 +9,8 @@ import { deriveFromPlans } from './plans';
 import { deriveFromActiveTasks, deriveFromCompletedTasks, dropDeletedTasks } from './tasks';
 
 type StoreKey = Exclude<keyof StoredDocuments, 'taskDetails' | 'headerDetails'>;
-type Listeners = { readonly [Key in StoreKey]: CollectionListener<StoredDocuments[Key]> };
+type CollectionOf<Key extends StoreKey> = Key extends 'completedTasks' ? 'tasks' : Key;
+type Listeners = { readonly [Key in StoreKey]: CollectionListener<CollectionOf<Key>> };
 
 /** By store key, where the documents come from and what the store takes over along with them. */
 const listeners: Listeners = {

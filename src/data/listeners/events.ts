@@ -17,6 +17,9 @@ export function deriveFromEvents({ state, added, modified }: Arrival<CalendarEve
   if (added.length + modified.length > 0) ShareCodeValues.lastUpdateTimestampInData = Date.now();
   const view = getLastFilter(state);
   if (!viewsWithEvents.includes(view)) return {};
-  const { filteredEvents } = doEventFilter(null, view, state);
-  return { filteredEvents: keepList(getFilteredEvents(state), filteredEvents) };
+  const listed = getFilteredEvents(state);
+  // A skipped session stays until the view is opened anew.
+  const known = new Set<object>([...listed, ...added, ...modified]);
+  const { filteredEvents } = doEventFilter(null, view, state, undefined, (event) => known.has(event));
+  return { filteredEvents: keepList(listed, filteredEvents) };
 }

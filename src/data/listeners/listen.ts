@@ -1,5 +1,6 @@
+import { type Collected, recordsOfDocuments } from '@/core/arrival/takeIn';
 import { Logger } from '@/core/logging/logger';
-import { orderToData, recordOfDocument } from '@/core/selectors';
+import { orderToData } from '@/core/selectors';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import type { ListenerPayload, ListenerResponseAction } from '@/core/store/actions';
 import { ActionType } from '@/core/store/actionTypes';
@@ -21,10 +22,10 @@ export interface Arrival<Document> extends DocumentChanges<Document> {
   readonly isFirstLoad: boolean;
 }
 
-export interface CollectionListener<Document> {
-  readonly collection: string;
+export interface CollectionListener<Name extends keyof Collected> {
+  readonly collection: Name;
   /** What else the store takes over in the same step. */
-  readonly derive?: (arrival: Arrival<Document>) => ListenerPayload;
+  readonly derive?: (arrival: Arrival<Collected[Name]>) => ListenerPayload;
   /** Runs some time after documents have left the result. */
   readonly settle?: () => Operation;
 }
@@ -37,9 +38,9 @@ const SETTLING_TIME = 1000;
  * Each result is worked out and dispatched in one go, so that nothing can come in between.
  */
 export const listen =
-  <Key extends keyof StoredDocuments>(
-    storeAs: Key,
-    { collection, derive, settle }: CollectionListener<StoredDocuments[Key]>,
+  <Name extends keyof Collected>(
+    storeAs: keyof StoredDocuments,
+    { collection, derive, settle }: CollectionListener<Name>,
     conditions: readonly Condition[] = [],
   ): Operation =>
   (dispatch, getState, { getFirestore }) => {
@@ -55,8 +56,8 @@ export const listen =
       if (!isCurrent()) return;
       Logger.consoleLog(`${storeAs} snapshot listener fired`);
       const former = getState();
-      const ordered = snapshot.documents.map((document) => recordOfDocument<StoredDocuments[Key]>(document));
-      const changes = processDocChanges<StoredDocuments[Key]>(snapshot.changes);
+      const ordered = recordsOfDocuments(collection, snapshot.documents);
+      const changes = processDocChanges(collection, snapshot.changes);
       logReadCount(collection, changes);
       const documents = { data: ordered.length > 0 ? orderToData(ordered) : null, ordered };
       const deliver = (derived?: ListenerPayload) =>

@@ -1,7 +1,8 @@
+import { recordsOfDocuments } from '@/core/arrival/takeIn';
 import { ONE_DAY, setStartOfTheWeek } from '@/core/dates';
 import type { Task, User } from '@/core/documents';
 import { Logger } from '@/core/logging/logger';
-import { getRootAndInboxList, recordOfDocument } from '@/core/selectors';
+import { getRootAndInboxList } from '@/core/selectors';
 import { collections } from '@/core/shared/collections';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import { ActionType } from '@/core/store/actionTypes';
@@ -74,7 +75,7 @@ const fetchRootAndInbox =
     const fetch = async (id: string | undefined, name: 'root' | 'inbox'): Promise<readonly Task[]> => {
       try {
         const { data } = id ? await getFirestore().readDocument(`${collections.TASKS}/${id}`) : {};
-        if (id && data) return [recordOfDocument<Task>({ id, data })];
+        if (id && data) return recordsOfDocuments(collections.TASKS, [{ id, data }]);
         Logger.logInfo('loadAllData', id, `${name}_node_does_not_exist_in_firestore`);
       } catch (error) {
         Logger.logError('loadAllData', id, `${name}_node_could_not_be_read`, { error });

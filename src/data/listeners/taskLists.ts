@@ -13,9 +13,9 @@ import { updateList, withoutDocuments } from './lists';
 
 type Tasks = readonly Task[];
 
-/** Favourites come from the active tasks alone. */
-export function updateFavoriteTasks(favorites: Tasks, arrived: Tasks, removed: Tasks): Tasks {
-  const result = updateList(withoutDocuments(favorites, removed), arrived, (task) =>
+/** Favourites come from the active tasks alone. One that is completed stays; a deleted one goes a little later. */
+export function updateFavoriteTasks(favorites: Tasks, arrived: Tasks): Tasks {
+  const result = updateList(favorites, arrived, (task) =>
     task.favorite === true && !inTrashTask(task) ? 'list' : 'remove',
   );
   return result === favorites ? favorites : [...result].sort(byLevel);

@@ -2,6 +2,7 @@ import { createListeningStore } from '@tests/support/database';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import {
   getBreadCrumbsStack,
+  getFavoriteTrees,
   getFilteredTasks,
   getInboxCount,
   getSearchedTasks,
@@ -153,4 +154,14 @@ test('the quick filter shows the way to a task as it is now', () => {
   app.write({ tasks: { b: task({ name: 'Hidden' }) } });
   app.write({ tasks: { a: task({ name: 'New' }) } });
   expect(getTrees(app.getState())[0]?.items.a?.data.fireStoreData.name).toBe('New');
+});
+
+test('a completed favourite stays, a deleted one leaves', () => {
+  const app = open('TODAY');
+  const favorite = task({ favorite: true });
+  app.write({ tasks: { a: favorite, b: favorite } });
+  app.write({ tasks: { a: { ...favorite, ...completedAt(now) }, b: null } });
+  vi.advanceTimersByTime(2000);
+  expect(idsOf(getFavoriteTasks(app.getState()))).toBe('a');
+  expect(Object.keys(getFavoriteTrees(app.getState())[0]?.items ?? {})).not.toContain('b');
 });

@@ -1,4 +1,5 @@
 import type { Task } from '@/core/documents';
+import { noItems } from '@/core/getters/field';
 import { Logger } from '@/core/logging/logger';
 import {
   getBreadCrumbsStack,
@@ -17,6 +18,7 @@ import type { Operation } from '@/core/store/operation';
 import { rootReducer } from '@/core/store/rootReducer';
 import type { ListRow, RootState } from '@/core/store/state';
 import { keepList } from '@/core/utils/equality';
+import { changesBetweenLists } from '@/queries/listChanges';
 import { inTrashTask } from '@/queries/taskPredicates';
 import { getActiveTasksMap, getFavoriteTasks, getTaskList, isVoidTask } from '@/queries/tasks';
 import { populateFavoriteTrees, populateSearchTrees, populateTrees } from '@/queries/trees';
@@ -32,17 +34,36 @@ import {
 } from './taskLists';
 
 export function deriveFromActiveTasks(arrival: Arrival<Task>): ListenerPayload {
-  const { state, added, modified, removed, ordered } = arrival;
+  const { state, added, modified, removed } = arrival;
   reportMissingRoots(state, removed);
-  const inboxId = getInboxNodeId(state);
-  const isInInbox = (task: Task) => inboxId && task.ancestors?.includes(inboxId) && !inTrashTask(task);
   return {
     ...updateLists(arrival, {
-      favoriteTasks: updateFavoriteTasks(getFavoriteTasks(state), [...added, ...modified], removed),
+      favoriteTasks: updateFavoriteTasks(getFavoriteTasks(state), [...added, ...modified]),
     }),
-    inboxCount: ordered.filter(isInInbox).length,
+    inboxCount: countInbox(arrival),
     activeQueryHasTrashed: hasTrashed(arrival),
   };
+}
+
+/** By the list of active tasks that was counted. */
+const inboxCounts = new WeakMap<readonly Task[], { readonly inboxId: string; readonly count: number }>();
+
+/** Carries the former count on, which spares a look at the ancestors of every task. */
+function countInbox({ state, former, ordered }: Arrival<Task>): number {
+  const inboxId = getInboxNodeId(state);
+  if (!inboxId) return 0;
+  const isInInbox = (task: Task) => Boolean(task.ancestors?.includes(inboxId)) && !inTrashTask(task);
+  const before = former.firestore.ordered.tasks ?? noItems;
+  const known = inboxCounts.get(before);
+  let count = known?.inboxId === inboxId ? known.count : undefined;
+  if (count === undefined) count = ordered.filter(isInInbox).length;
+  else {
+    for (const change of changesBetweenLists(before, ordered, isInInbox).values()) {
+      count += (change.after ? 1 : 0) - (change.before ? 1 : 0);
+    }
+  }
+  inboxCounts.set(ordered, { inboxId, count });
+  return count;
 }
 
 export const deriveFromCompletedTasks = (arrival: Arrival<Task>): ListenerPayload => ({
@@ -114,12 +135,14 @@ export const dropDeletedTasks = (): Operation => (dispatch, getState) => {
   const listed: readonly ListRow[] = [
     ...getFilteredTasks(state),
     ...getSearchedTasks(state),
+    ...getFavoriteTasks(state),
     ...getFilteredDataForPopup(state),
   ];
   if (listed.every(isLoaded)) return;
   const lists = {
     filteredTasks: loadedOf(getFilteredTasks(state)),
     searchedTasks: loadedOf(getSearchedTasks(state)),
+    favoriteTasks: loadedOf(getFavoriteTasks(state)),
     filteredDataForPopup: loadedOf(getFilteredDataForPopup(state)),
   };
   dispatch({ type: ActionType.LISTENER_RESPONSE, payload: { ...lists, ...refreshTrees(state, lists) } });

@@ -1,22 +1,22 @@
+import { recordOfDocument } from '@/core/arrival/takeIn';
 import type { PriorityLevel, User } from '@/core/documents';
 import { Logger } from '@/core/logging/logger';
-import {
-  getDefaultPriorityLevel,
-  getPriorityMasterList,
-  getSuggestionCount,
-  recordOfDocument,
-} from '@/core/selectors';
+import { getDefaultPriorityLevel, getPriorityMasterList, getSuggestionCount } from '@/core/selectors';
 import { collections } from '@/core/shared/collections';
 import { PRODUCTION, server } from '@/core/shared/configuration';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import { ActionType } from '@/core/store/actionTypes';
 import type { Operation } from '@/core/store/operation';
 import { isDeepEqual } from '@/core/utils/equality';
+import type { DocumentSnapshot } from '@/platform/documents/types';
 import { unsubscribeListener } from './registry';
 
-/** Follows the user's document, in place of whoever followed one before. */
+/**
+ * Follows the user's document, in place of whoever followed one before. `onMissing` hears that it has not come:
+ * the listener has failed, or the database has answered without it, as it does while it cannot be reached.
+ */
 export const loadUser =
-  (uid: string, onUser: (user: User) => void = () => {}): Operation =>
+  (uid: string, onUser: (user: User) => void = () => {}, onMissing = () => {}): Operation =>
   (dispatch, _getState, { getFirestore }) => {
     const { USERS } = collections;
     Logger.logInfo('loadUser', uid, 'load_user_call');
@@ -25,15 +25,26 @@ export const loadUser =
     Logger.logInfo('loadUser', uid, 'before_call_query', { collection: USERS, now: Date.now() });
 
     let former: User | null = null;
-    ShareCodeValues.unsubscribe[USERS] = getFirestore().watchDocument(`${USERS}/${uid}`, ({ id, data }) => {
+    const onSnapshot = ({ id, data }: DocumentSnapshot) => {
       Logger.sendReadCount(USERS, 1, 'loadUser', uid);
       Logger.consoleLog('user snapshot listener fired');
-      if (!data) return;
-      const user: User = { ...recordOfDocument<User>({ id, data }), id };
+      const user = data && recordOfDocument(USERS, { id, data });
+      if (!user) {
+        if (!former) onMissing();
+        return;
+      }
       dispatch(takeSettings(user, former));
       former = user;
       onUser(user);
-    });
+    };
+    ShareCodeValues.unsubscribe[USERS] = getFirestore().watchDocument(
+      `${USERS}/${uid}`,
+      onSnapshot,
+      (error) => {
+        Logger.logError('loadUser', uid, 'load_user_failed', { error });
+        if (!former) onMissing();
+      },
+    );
   };
 
 /** What other slices keep of the user's document. */

@@ -14,8 +14,6 @@ export class SentBatch {
     readonly writes: readonly Write[],
     commit: Promise<void>,
   ) {
-    const deletedIds = writes.filter(({ type }) => type === 'delete').map(({ path }) => idOf(path));
-    addToDeletedItemIds(...deletedIds);
     this.whenAnswered = commit.then(
       () => {
         this.answer = 'accepted';
@@ -23,13 +21,16 @@ export class SentBatch {
       (reason: unknown) => {
         this.answer = 'refused';
         this.reason = reason;
-        removeFromDeletedItemIds(...deletedIds);
+        removeFromDeletedItemIds(...getDeletedIds(writes));
       },
     );
   }
 }
 
 export const idOf = (path: DocumentPath): string => path.slice(path.lastIndexOf('/') + 1);
+
+const getDeletedIds = (writes: readonly Write[]): readonly string[] =>
+  writes.filter(({ type }) => type === 'delete').map(({ path }) => idOf(path));
 
 /** All batches are filled before the first one is committed: a value that cannot be stored stops everything. */
 export function sendInBatches(writes: readonly Write[], documents: Documents): readonly SentBatch[] {
@@ -41,6 +42,7 @@ export function sendInBatches(writes: readonly Write[], documents: Documents): r
     }
     return { batch, ofBatch };
   });
+  addToDeletedItemIds(getDeletedIds(writes));
   return filled.map(({ batch, ofBatch }) => new SentBatch(ofBatch, batch.commit()));
 }
 
@@ -55,19 +57,24 @@ function pack(writes: readonly Write[]): readonly (readonly Write[])[] {
   const batchOf = new Map<Write, number>();
   let batch = -1;
   let room = 0;
+  const footholds = new Set<DocumentPath>();
   for (const group of groups.values()) {
     // No batch can take in a larger group as a whole.
     for (let start = 0; start < group.length; start += MAX_BATCH_SIZE) {
-      const part = group.slice(start, start + MAX_BATCH_SIZE);
+      const whole = group.slice(start, start + MAX_BATCH_SIZE);
+      let part = whole.filter(({ isFoothold, path }) => !(isFoothold && footholds.has(path)));
       if (part.length > room) {
         batch += 1;
         room = MAX_BATCH_SIZE;
+        footholds.clear();
+        part = whole;
       }
+      for (const { isFoothold, path } of part) if (isFoothold) footholds.add(path);
       room -= part.length;
       for (const write of part) batchOf.set(write, batch);
     }
   }
-  return Array.from({ length: batch + 1 }, (_, number) =>
-    writes.filter((write) => batchOf.get(write) === number),
-  );
+  const batches = Array.from({ length: batch + 1 }, (): Write[] => []);
+  for (const write of writes) batches[batchOf.get(write) ?? -1]?.push(write);
+  return batches;
 }

@@ -5,7 +5,11 @@ import type { AppDispatch, Operation } from '@/core/store/operation';
 import type { TaskState } from '@/core/store/state';
 import { MessageType } from '@/core/vocabulary';
 import type { ServiceTexts } from '@/model/changes/changes';
+import { ServiceMessages } from '@/model/changes/messages';
 import { integrityError } from './check';
+import type { Subjects } from './gone';
+
+const { errorItemIsGone, errorParentIsGone } = ServiceMessages;
 
 /** What a command does and says once its write has ended. */
 export interface Outcome extends ServiceTexts {
@@ -13,6 +17,7 @@ export interface Outcome extends ServiceTexts {
   readonly successType: ActionType;
   /** Takes every report to the error display, also warnings and information. */
   readonly errorType: ActionType;
+  readonly about?: Subjects;
   /** Runs whatever became of the write, for example to take away a spinner. */
   readonly followUp?: UnknownAction | Operation<unknown>;
   readonly mapOfAddedTasksWithFakeId?: TaskState['mapOfAddedTasksWithFakeId'];
@@ -71,8 +76,12 @@ export const handleResponse =
     const fail = (failure: unknown) => {
       if (!isSameAccount()) return;
       runFollowUp(dispatch, outcome);
-      report(failure === integrityError ? MessageType.LOGICAL_ERROR : MessageType.FATAL_ERROR, failure);
-      if (warning) report(MessageType.WARING, warning);
+      const isGone = failure === errorItemIsGone || failure === errorParentIsGone;
+      report(
+        isGone || failure === integrityError ? MessageType.LOGICAL_ERROR : MessageType.FATAL_ERROR,
+        failure,
+      );
+      if (warning && !isGone) report(MessageType.WARING, warning);
     };
     write
       .then(succeed, fail)

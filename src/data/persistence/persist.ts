@@ -1,12 +1,14 @@
 import { Logger } from '@/core/logging/logger';
 import type { RootState } from '@/core/store/state';
 import type { ChangeSet } from '@/model/changes/changes';
+import { ServiceMessages } from '@/model/changes/messages';
 import type { Documents } from '@/platform/documents/types';
 import { describeChanges } from './changeSets';
 import { integrityError } from './check';
+import { getLoss, type Subjects } from './gone';
 import { journalOf } from './journal';
 import { getSecondAttempt } from './retry';
-import { send } from './send';
+import { type Refusal, send } from './send';
 
 /*
  * The states of a change set:
@@ -20,44 +22,75 @@ import { send } from './send';
  *   refused    The server has refused a batch, and the listeners have taken it back; so are the noted ids. What
  *              other batches wrote stays.
  *   retried    The refused batches without what is gone, once, and after all earlier change sets have ended. From
- *              here it goes through the same states again, except that a second refusal is final.
+ *              here it goes through the same states again, except that a second refusal is final. Where what the
+ *              command is about is gone, or the parent of a task that it places, it has failed instead.
  *
  * A restart ends this: the database still sends what is queued, but nobody hears of the answer.
  */
 
-/**
- * Writes a change set. Resolves once all of it is confirmed, if need be at the second attempt; rejects with a
- * text when a check refused it, and else with the database's error. Everything up to the queue happens within
- * the call.
- */
-export async function persistFireStoreData(
+export interface StartedWrite {
+  /** False where it is known at once that the write fails. */
+  readonly hasPassed: boolean;
+  /**
+   * Resolves once all of it is confirmed, if need be at the second attempt. Rejects with a text when a check
+   * refused it or what it is about is gone, and else with the database's error.
+   */
+  readonly whenEnded: Promise<void>;
+}
+
+/** Writes a change set. Everything up to the queue happens within the call. */
+export function startWrite(
   getState: () => RootState,
   documents: Documents,
   changes: ChangeSet,
-): Promise<void> {
+  about?: Subjects,
+): StartedWrite {
   const { uid } = getState().firebase.auth;
   const journal = journalOf(documents);
   const command = journal.begin();
-  const attempt = (set: ChangeSet) => send(set, { state: getState(), documents, journal, command });
-  try {
-    const refusal = await attempt(changes);
-    if (!refusal) return;
+  const attempt = (set: ChangeSet, subjects: Subjects) =>
+    send(set, { state: getState(), documents, journal, command, about: subjects });
+  let hasPassed = false;
+
+  async function tryAgain(refusal: Refusal): Promise<void> {
     if (!isPermissionFailure(refusal.reason)) throw refusal.reason;
     log('Missing_Or_Insufficient_Permissions', refusal.changes);
     await journal.whenEarlierOnesEnded(command);
-    const rest = await getSecondAttempt(refusal.changes, { getState, documents, journal, command });
+    const context = { getState, documents, journal, command };
+    const { rest, gone, isParentGone } = await getSecondAttempt(refusal.changes, context);
     // Whoever has signed in meanwhile may not write for the one before.
-    if (!rest || getState().firebase.auth.uid !== uid) throw refusal.reason;
+    if (getState().firebase.auth.uid !== uid) throw refusal.reason;
+    const loss = getLoss(changes, about, (path) => gone.has(path));
+    if (loss === 'all') throw ServiceMessages.errorItemIsGone;
+    if (isParentGone) throw ServiceMessages.errorParentIsGone;
+    if (!rest) throw refusal.reason;
     log('retry_for_fix_insufficient_permission', rest);
-    const second = await attempt(rest);
+    const second = await attempt(rest, []).whenAnswered;
     if (second) throw second.reason;
-  } catch (failure) {
-    log(nameOf(failure), changes);
-    throw failure;
-  } finally {
-    command.end();
+    if (loss === 'part') throw ServiceMessages.errorItemIsGone;
   }
+
+  async function write(): Promise<void> {
+    try {
+      const { isPartial, whenAnswered } = attempt(changes, about);
+      hasPassed = !isPartial;
+      const refusal = await whenAnswered;
+      if (refusal) await tryAgain(refusal);
+      if (isPartial) throw ServiceMessages.errorItemIsGone;
+    } catch (failure) {
+      log(nameOf(failure), changes);
+      throw failure;
+    } finally {
+      command.end();
+    }
+  }
+
+  const whenEnded = write();
+  return { hasPassed, whenEnded };
 }
+
+export const persistFireStoreData = (...write: Parameters<typeof startWrite>): Promise<void> =>
+  startWrite(...write).whenEnded;
 
 const log = (name: string, changes: ChangeSet) =>
   Logger.logError('persistFireStoreData', null, name, describeChanges(changes));

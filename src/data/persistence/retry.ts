@@ -7,6 +7,7 @@ import { findPlan } from '@/queries/plans';
 import { find } from '@/queries/tasks';
 import { type Change, getPath, listChanges, toChangeSet } from './changeSets';
 import type { Fields } from './fields';
+import { getNewParents } from './gone';
 import type { Command, Journal } from './journal';
 import { isLoaded } from './unconfirmed';
 import type { Write } from './writes';
@@ -18,14 +19,23 @@ interface Context {
   readonly command: Command;
 }
 
+export interface SecondAttempt {
+  /** No value where the set and later changes contradict each other, so that the refusal stands. */
+  readonly rest: ChangeSet | undefined;
+  /** The changes that were left out because their document, or its task, is gone. */
+  readonly gone: ReadonlySet<DocumentPath>;
+  readonly isParentGone: boolean;
+}
+
 /**
  * What is left to write of a refused change set: nothing of documents that are gone, and nothing that later
- * changes have settled. No value where the two contradict each other, so that the refusal stands.
+ * changes have settled.
  */
 export async function getSecondAttempt(
   refused: ChangeSet,
   { getState, documents, journal, command }: Context,
-): Promise<ChangeSet | undefined> {
+): Promise<SecondAttempt> {
+  const parents = [...getNewParents(refused, getState()).values()];
   const paths = new Set(listChanges(refused).map(({ path }) => path));
   const getLaterBatches = () =>
     journal.getBatchesAfter(command).filter(({ writes }) => writes.some(({ path }) => paths.has(path)));
@@ -33,12 +43,20 @@ export async function getSecondAttempt(
   let missing: ReadonlySet<DocumentPath>;
   do {
     await Promise.all(getLaterBatches().map(({ whenAnswered }) => whenAnswered));
-    missing = await findMissing(refused, documents, getState());
+    missing = await findMissing(refused, parents, documents, getState());
   } while (getLaterBatches().some(({ answer }) => answer === 'waiting'));
 
   const later = getLaterBatches().flatMap(({ writes }) => writes);
-  const rest = layUnder(withoutMissing(refused, missing), later);
-  return rest && agreeOnPlans(refused, rest, getState());
+  const taskPaths = getTaskPaths(refused);
+  const gone = new Set(
+    [...paths].filter((path) => missing.has(path) || missing.has(taskPaths.get(path) ?? '')),
+  );
+  const rest = layUnder(toChangeSet(listChanges(refused).filter(({ path }) => !gone.has(path))), later);
+  return {
+    rest: rest && agreeOnPlans(refused, rest, getState()),
+    gone,
+    isParentGone: parents.some((path) => missing.has(path)),
+  };
 }
 
 /** From the path of each plan and event to that of its task. */
@@ -59,10 +77,11 @@ const mostQuestions = 250;
 /** The database knows best: the store lacks what no screen needs, and may hold what has just gone. */
 async function findMissing(
   changes: ChangeSet,
+  parents: readonly DocumentPath[],
   documents: Documents,
   state: RootState,
 ): Promise<ReadonlySet<DocumentPath>> {
-  const needed = new Set(getTaskPaths(changes).values());
+  const needed = new Set([...getTaskPaths(changes).values(), ...parents]);
   for (const { path } of listChanges(changes)) needed.add(path);
   for (const { path, update } of listChanges(changes)) {
     if (update.method === FirestoreOperation.ADD) needed.delete(path);
@@ -79,13 +98,6 @@ async function exists(path: DocumentPath, documents: Documents): Promise<boolean
     // What may not be read may not be written either. Offline nobody knows, so the server has to say.
     return !(isObject(error) && 'code' in error && error.code === 'permission-denied');
   }
-}
-
-function withoutMissing(changes: ChangeSet, missing: ReadonlySet<DocumentPath>): ChangeSet {
-  const taskPaths = getTaskPaths(changes);
-  return toChangeSet(
-    listChanges(changes).filter(({ path }) => !missing.has(path) && !missing.has(taskPaths.get(path) ?? '')),
-  );
 }
 
 /** The changes as if the later writes had come after them. */

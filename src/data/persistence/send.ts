@@ -1,14 +1,16 @@
 import { Logger } from '@/core/logging/logger';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import type { RootState } from '@/core/store/state';
-import { isObjectEmpty, removeEmpty } from '@/core/utils';
+import { hasEmpty, isObjectEmpty, removeEmpty } from '@/core/utils';
 import { type ChangeSet, FirestoreOperation } from '@/model/changes/changes';
+import { ServiceMessages } from '@/model/changes/messages';
 import type { Documents } from '@/platform/documents/types';
 import { sendInBatches } from './batches';
 import { getCollection, kinds, listChanges, shownNames, toChangeSet } from './changeSets';
 import { findFault } from './check';
+import { getFootholdsOnParents, getLoss, getNewParents, isAnyDeletedHere, type Subjects } from './gone';
 import type { Command, Journal } from './journal';
-import { getFootholds, leaveOutDeleted } from './unconfirmed';
+import { getFootholds, leaveOutDeleted, type Sent } from './unconfirmed';
 import { planWrites } from './writes';
 
 export interface Refusal {
@@ -22,11 +24,20 @@ interface Sender {
   readonly documents: Documents;
   readonly journal: Journal;
   readonly command: Command;
+  readonly about: Subjects;
 }
 
-/** One attempt: checks a change set, queues it, and tells what the server refused once all is answered. */
-export async function send(asked: ChangeSet, sender: Sender): Promise<Refusal | undefined> {
-  const { state, documents, journal, command } = sender;
+export interface Attempt {
+  /** Some of what the command is about was left out, as this client has deleted it. */
+  readonly isPartial: boolean;
+  readonly whenAnswered: Promise<Refusal | undefined>;
+}
+
+/**
+ * One attempt: checks a change set and queues it, or throws. Tells what the server refused once all is answered.
+ */
+export function send(asked: ChangeSet, sender: Sender): Attempt {
+  const { state, documents, journal, command, about } = sender;
   if (!isObjectEmpty(ShareCodeValues.filterObject)) ShareCodeValues.cacheIsValid = false;
   ShareCodeValues.keepFilteredData = true;
 
@@ -38,13 +49,26 @@ export async function send(asked: ChangeSet, sender: Sender): Promise<Refusal | 
   const { changes, writes } = planWrites(given, state, documents);
   const waiting = journal.getWaiting();
   const { kept, sent } = leaveOutDeleted(writes, waiting, state);
-  for (const batch of sendInBatches([...getFootholds(kept, waiting), ...kept], documents)) {
-    sent.push({ writes: batch.writes, batch });
+  const keptPaths = kept.length < writes.length ? new Set(kept.map(({ path }) => path)) : undefined;
+  const loss = keptPaths ? getLoss(given, about, (path) => !keptPaths.has(path)) : 'none';
+  if (loss === 'all') throw ServiceMessages.errorItemIsGone;
+  const parents = getNewParents(given, state);
+  if (isAnyDeletedHere(parents.values(), waiting, state)) throw ServiceMessages.errorParentIsGone;
+
+  const footholds = [
+    ...getFootholds(kept, waiting),
+    ...getFootholdsOnParents(parents, documents.now().toMillis()),
+  ];
+  for (const batch of sendInBatches([...footholds, ...kept], documents)) {
+    sent.push({ writes: batch.writes.filter(({ isFoothold }) => !isFoothold), batch });
     command.batches.push(batch);
   }
   reportUsage(changes);
-  await Promise.all(sent.map(({ batch }) => batch.whenAnswered));
+  return { isPartial: loss === 'part', whenAnswered: getRefusal(changes, sent) };
+}
 
+async function getRefusal(changes: ChangeSet, sent: readonly Sent[]): Promise<Refusal | undefined> {
+  await Promise.all(sent.map(({ batch }) => batch.whenAnswered));
   const refused = sent.filter(({ batch }) => batch.answer === 'refused');
   const [first] = refused;
   if (!first) return undefined;
@@ -59,15 +83,15 @@ export async function send(asked: ChangeSet, sender: Sender): Promise<Refusal | 
 
 /** The database takes no field without a value. Whoever made one should hear of it. */
 function withoutEmptyFields(asked: ChangeSet): ChangeSet {
+  const all = listChanges(asked);
+  if (!all.some(({ update }) => hasEmpty(update.changes))) return asked;
   const keys = new Set<string>();
-  const cleaned = listChanges(asked).map((change) => {
+  const cleaned = all.map((change) => {
     const changes = removeEmpty(change.update.changes, (_record, key) => keys.add(key));
     return { ...change, update: { ...change.update, changes } };
   });
-  if (keys.size > 0) {
-    const details = { keys: [...keys].slice(0, shownNames) };
-    Logger.logError('removeEmpty', null, 'updating_with_undefined_value', details);
-  }
+  const details = { keys: [...keys].slice(0, shownNames) };
+  Logger.logError('removeEmpty', null, 'updating_with_undefined_value', details);
   return toChangeSet(cleaned);
 }
 

@@ -54,23 +54,26 @@ export function manageScheduleCandidateAndCompleteFlags(
   return {
     method,
     original: before,
-    changes: {
-      ...others,
-      ...(!schedulingCandidate && { schedulingOutcome: null }),
-      ...(others.name && getNameFields(others.name, before)),
+    // Spreads take several times as long, and this runs for each task of a bulk command.
+    changes: Object.assign(
+      {},
+      others,
+      !schedulingCandidate && { schedulingOutcome: null },
+      others.name && getNameFields(others.name, before),
       // Single settings, so that those that others set meanwhile stay.
-      ...(method === FirestoreOperation.UPDATE
-        ? {
-            ...toPaths('zentConfig', { ...zentConfig, schedulingCandidate }),
-            ...toPaths('inheritedConfigs', inheritedConfigs),
-          }
+      method === FirestoreOperation.UPDATE
+        ? Object.assign(
+            toPaths('zentConfig', zentConfig),
+            { 'zentConfig.schedulingCandidate': schedulingCandidate },
+            toPaths('inheritedConfigs', inheritedConfigs),
+          )
         : {
             zentConfig: { ...after.zentConfig, schedulingCandidate },
             ...(after.inheritedConfigs && { inheritedConfigs: after.inheritedConfigs }),
-          }),
-      ...getCompletionFields(after),
-      ...getPriorityFields(before, after, state),
-    },
+          },
+      getCompletionFields(after),
+      getPriorityFields(before, after, state),
+    ),
     error: findError(taskId, before, after, zentConfig),
     events: getEventsToMove(after, state),
   };
@@ -104,8 +107,11 @@ const getNameFields = (name: string, before: Original<Task>): Partial<Task> => (
   }),
 });
 
-const toPaths = (map: string, settings: object | undefined): Fields =>
-  Object.fromEntries(Object.entries(settings ?? {}).map(([key, value]) => [`${map}.${key}`, value]));
+function toPaths(map: string, settings: object | undefined): Fields {
+  const fields: Record<string, unknown> = {};
+  for (const [key, value] of Object.entries(settings ?? {})) fields[`${map}.${key}`] = value;
+  return fields;
+}
 
 function getCompletionFields(task: Task): Partial<Task> {
   if (!isCompleteTask(task)) return { completed: false, completedAt: null };

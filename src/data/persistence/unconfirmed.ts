@@ -7,7 +7,7 @@ import type { WaitingWrite } from './journal';
 import { settlesPlans, type Write } from './writes';
 
 /** Writes and the batch whose answer holds for them. */
-interface Sent {
+export interface Sent {
   readonly writes: readonly Write[];
   readonly batch: SentBatch;
 }

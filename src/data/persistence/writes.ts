@@ -20,6 +20,8 @@ export interface Write {
   readonly fields: Fields;
   /** Writes of one group go into one batch, as their documents name each other. */
   readonly group: string;
+  /** Only makes sure that the document is there. One for a batch is enough. */
+  readonly isFoothold?: boolean;
 }
 
 /** Whether the write is about which plans a task has. */
@@ -30,6 +32,9 @@ type Planned = Pick<UpdateObject, 'method' | 'original'> & { readonly changes: o
 
 /** A long note has a document of its own; a bundle's events are gathered for each screen anew. */
 const neverStored: Readonly<Partial<Record<Kind, string>>> = { tasks: 'longNote', events: 'subEvents' };
+
+const without = (fields: Fields, unstored: string | undefined): Fields =>
+  Object.fromEntries(Object.entries(fields).filter(([name]) => name !== 'id' && name !== unstored));
 
 /** A checked change set as the database takes it, and the set itself with what has to change besides. */
 export function planWrites(
@@ -48,15 +53,16 @@ export function planWrites(
     getFields: (update: Update) => object = (update) => update.changes,
     getGroup?: (update: Update, id: string) => string | undefined,
   ): readonly Write[] {
+    const unstored = neverStored[kind];
     return Object.entries(ofKind ?? {}).map(([id, update]) => {
       const path = getPath(kind, id);
       const group = getGroup?.(update, id) || path;
       if (update.method === FirestoreOperation.DELETE) return { type: 'delete', path, fields: {}, group };
       const isNew = update.method === FirestoreOperation.ADD;
-      const fields: Fields = { ...(isNew && update.original), ...getFields(update), updatedAt: now };
-      const stored = Object.fromEntries(
-        Object.entries(fields).filter(([name]) => name !== 'id' && name !== neverStored[kind]),
-      );
+      const fields: Fields = Object.assign({}, isNew && update.original, getFields(update), {
+        updatedAt: now,
+      });
+      const stored = 'id' in fields || (unstored && unstored in fields) ? without(fields, unstored) : fields;
       return isNew
         ? { type: 'set', path, fields: removeEmpty(stored), group }
         : { type: 'update', path, fields: stored, group };

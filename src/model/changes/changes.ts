@@ -10,6 +10,9 @@ import type {
   User,
 } from '@/core/documents';
 import { namesOf } from '@/core/vocabulary';
+import { mergeChanges } from '@/queries/mergeChanges';
+
+export { mergeChanges };
 
 export const FirestoreOperation = namesOf('ADD', 'UPDATE', 'DELETE');
 export type FirestoreOperation = keyof typeof FirestoreOperation;
@@ -66,24 +69,6 @@ export function createUpdateObject<Document extends { readonly id: string }>(
   return { original, changes, method, oldId: oldId || null };
 }
 
-/** The two records of a task of which `changes` may hold only a part. */
-type Settings = Pick<Task, 'zentConfig' | 'inheritedConfigs'>;
-
-/** The document as it is after the write. */
-export function mergeChanges<Document extends object>(
-  document: Document & Settings,
-  changes: Partial<Document> & Settings,
-): Document {
-  return {
-    ...document,
-    ...changes,
-    ...(changes.zentConfig && { zentConfig: { ...document.zentConfig, ...changes.zentConfig } }),
-    ...(changes.inheritedConfigs && {
-      inheritedConfigs: { ...document.inheritedConfigs, ...changes.inheritedConfigs },
-    }),
-  };
-}
-
 /** Null where nothing is planned for the document. */
 export function applyChanges<Document extends { readonly id: string }>(
   changes: Changes<Document>,
@@ -106,15 +91,21 @@ export function addChanges<Document extends { readonly id: string }>(
   ...steps: readonly Changes<Document>[]
 ): Changes<Document> {
   const all: Record<string, UpdateObject<Document>> = {};
-  for (const step of steps) {
-    for (const [id, update] of Object.entries(step)) {
-      const planned = all[id];
-      const sum = planned ? addUpdate(planned, update) : update;
-      if (sum) all[id] = sum;
-      else delete all[id];
-    }
-  }
+  for (const step of steps) addInto(all, step);
   return all;
+}
+
+/** The same for a loop, which fills one map instead of copying it for each item. */
+export function addInto<Document extends { readonly id: string }>(
+  all: Record<string, UpdateObject<Document>>,
+  step: Changes<Document>,
+): void {
+  for (const [id, update] of Object.entries(step)) {
+    const planned = all[id];
+    const sum = planned ? addUpdate(planned, update) : update;
+    if (sum) all[id] = sum;
+    else delete all[id];
+  }
 }
 
 /** Nothing where a document would be made only to be deleted. */
@@ -132,26 +123,38 @@ function addUpdate<Document extends { readonly id: string }>(
 
 type Kind = keyof ChangeSet;
 
-const kinds = namesOf(
-  'tasks',
-  'plans',
-  'events',
-  'taskDetails',
-  'tags',
-  'timeMaps',
-  'budgets',
-  'users',
-  'filters',
-) satisfies Record<Kind, Kind>;
+const kinds = Object.values(
+  namesOf(
+    'tasks',
+    'plans',
+    'events',
+    'taskDetails',
+    'tags',
+    'timeMaps',
+    'budgets',
+    'users',
+    'filters',
+  ) satisfies Record<Kind, Kind>,
+);
 
 /** All together, collection by collection. Of the texts beside the changes, the caller keeps what it wants. */
-export function addChangeSets(...steps: readonly ChangeSet[]): ChangeSet {
-  const sum: { [Name in Kind]?: Changes<{ readonly id: string }> } = {};
-  for (const kind of Object.values(kinds)) {
-    const ofKind = steps
-      .map((step): Changes<{ readonly id: string }> | undefined => step[kind])
-      .filter((changes) => changes !== undefined);
-    if (ofKind.length > 0) sum[kind] = addChanges(...ofKind);
-  }
+export const addChangeSets = (...steps: readonly ChangeSet[]): ChangeSet => sumOf(steps);
+
+/** The same for more steps than a call can have arguments. */
+export function sumOf(steps: readonly ChangeSet[]): ChangeSet {
+  const sum: OpenChangeSet = {};
+  for (const step of steps) addSetInto(sum, step);
   return sum;
+}
+
+/** A change set that is still being filled. */
+export type OpenChangeSet = { [Name in Kind]?: Record<string, UpdateObject> };
+
+export function addSetInto(sum: OpenChangeSet, step: ChangeSet): void {
+  for (const kind of kinds) {
+    const changes: Changes<{ readonly id: string }> | undefined = step[kind];
+    if (!changes) continue;
+    sum[kind] ??= {};
+    addInto(sum[kind], changes);
+  }
 }

@@ -97,6 +97,8 @@ export const ServiceMessages = {
   errorSetPlanForCompletedTask: 'A completed task cannot be planned.',
   errorTaskLinkedWithFixedPlan: 'This task is linked to a fixed event.',
   errorSetParentWithSelf: 'The parent cannot be the same task.',
+  errorItemIsGone: 'This item no longer exists. Your change to it was not saved.',
+  errorParentIsGone: 'The parent task no longer exists. Your change was not saved.',
 
   warningRemoveDueDate: 'Your task has a due date but no plans to complete it.',
   warningDependentSideEffect: ' some other task(s) depend on completion of this task.',

@@ -27,7 +27,7 @@ import { getDayOf } from './days';
  * event comes back as it is.
  */
 
-const colorWithoutTask = { bg: '#5aa8ff', fg: '#fff' };
+export const colorWithoutTask = { bg: '#5aa8ff', fg: '#fff' };
 
 /** Minutes of an event that was an all-day one until now. */
 const firstLength = 30;

@@ -4,18 +4,17 @@ import { getUser } from '@/core/selectors';
 import type { RootState } from '@/core/store/state';
 import { isObjectEmpty } from '@/core/utils';
 import {
-  addChangeSets,
   addChanges,
   type ChangeSet,
   type Changes,
   createUpdateObject,
   type ServiceTexts,
 } from '@/model/changes/changes';
+import { Collector } from '@/model/changes/collector';
 import { ServiceMessages } from '@/model/changes/messages';
 import { deleteRelatedEvent } from '@/model/events/related';
 import { type CascadeResult, manageItemAndInheritedPropsForSubTreeChanges } from '@/model/tree/cascade';
 import { indexOf } from '@/queries/index/sharedIndex';
-import { withChanges } from '@/queries/index/workingState';
 import { getRecurringPlan } from '@/queries/planReadings';
 import { findPlan, getAllDirectPlans } from '@/queries/plans';
 import { getDirectPlanIds } from '@/queries/settings';
@@ -85,19 +84,18 @@ function changeTask(state: RootState, task: Task, plan: Plan): CascadeResult {
 /** Takes away all plans that the tasks have themselves. */
 export function removePlanFromTasks(state: RootState, taskIds: readonly string[]): ChangeSet & ServiceTexts {
   const tasks = taskIds.flatMap((id) => find(id, state) ?? []).sort(sortWithLevelSorting);
-  let current = state;
-  let changes: ChangeSet = { tasks: {}, plans: {} };
-  for (const { id } of tasks) {
-    const removed = removeAllPlans(current, id);
-    current = withChanges(current, removed);
-    changes = addChangeSets(changes, removed);
+  const collector = new Collector(state, { tasks: {}, plans: {} });
+  for (const given of tasks.filter(hasDirectPlan)) {
+    const working = collector.stateFor(given);
+    const task = find(given.id, working);
+    if (task && hasDirectPlan(task)) collector.add(removeAllPlans(working, task));
   }
-  return { ...changes, events: clearCalendar(current, Object.keys(changes.tasks ?? {})) };
+  const { changes } = collector;
+  return { ...changes, events: clearCalendar(collector.state, Object.keys(changes.tasks ?? {})) };
 }
 
-function removeAllPlans(state: RootState, taskId: string): ChangeSet {
-  const task = find(taskId, state);
-  if (!task || !hasDirectPlan(task)) return {};
+function removeAllPlans(state: RootState, task: Task): ChangeSet {
+  const taskId = task.id;
   const plans = getDirectPlanIds(task).map((id) => [id, createUpdateObject({ id, taskId }, {}, 'DELETE')]);
   const settings = { plans: [], hasFixedPlan: false, recurringTask: false };
   const { changes } = manageItemAndInheritedPropsForSubTreeChanges(

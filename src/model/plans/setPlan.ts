@@ -2,7 +2,7 @@ import type { Plan, Task } from '@/core/documents';
 import { Logger } from '@/core/logging/logger';
 import type { RootState } from '@/core/store/state';
 import {
-  addChanges,
+  addInto,
   type ChangeSet,
   type Changes,
   createUpdateObject,
@@ -88,10 +88,11 @@ function finish(
   const changes = result.tasks?.[task.id]?.changes ?? {};
   const outdatedIds = Object.keys(plans).filter((id) => plans[id]?.method !== 'ADD');
   const outdatedTasks = [task, ...outdatedIds.flatMap((id) => getFollowers(state, id))];
-  const tasks = outdatedTasks.map(invalidateOutcome);
+  const tasks = { ...result.tasks };
+  for (const outdated of outdatedTasks) addInto(tasks, invalidateOutcome(outdated));
   const counts = replacedIds.map((id) => getReducedSuggestionCountInRemovePlan(state, id));
   return {
-    tasks: tasks.reduce((all, changed) => addChanges(all, changed), result.tasks ?? {}),
+    tasks,
     plans: fitted.plans,
     events: Object.assign({}, ...outdatedIds.map((id) => deleteEventsOfPlan(state, id)), result.events),
     warning: fitted.warning ?? checkValidityOfPlanAndDueDate(state, task, changes, plans),

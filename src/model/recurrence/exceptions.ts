@@ -2,6 +2,7 @@ import type { RecurrenceInfo, SessionException, SessionId, Task, User } from '@/
 import { noEntries, noItems } from '@/core/getters/field';
 import { getSessionKey } from '@/core/getters/session';
 import type { RemainingTime } from '@/core/store/viewModels';
+import { SessionStatus } from '@/core/vocabulary';
 import { getDefaultDuration, getRemainingOfTask } from '@/queries/taskPredicates';
 
 type ExceptionsBySession = ReadonlyMap<string, SessionException>;
@@ -54,3 +55,12 @@ export function getSessionRemainingTime(
 export const getSessionPropsStatus = (
   row: { readonly sessionProps?: SessionException | null } | null | undefined,
 ): SessionException['status'] => row?.sessionProps?.status;
+
+const statusesOfDone: readonly unknown[] = [
+  SessionStatus.COMPLETED,
+  SessionStatus.SKIPPED,
+  SessionStatus.DELETED,
+];
+
+export const isActiveSession = (row: { readonly sessionProps?: SessionException | null }): boolean =>
+  !statusesOfDone.includes(getSessionPropsStatus(row));

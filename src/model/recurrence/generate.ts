@@ -41,10 +41,10 @@ export function generateSessionIdsInTimeFrame(
   isWide: boolean,
 ): readonly SessionId[] {
   const rule = getRule(plan.recurrencePattern);
+  const planStart = getMomentForDate(plan.start ?? null).dayNumber;
   // An interval of 0 leads nowhere.
-  if (!rule || !(rule.interval > 0)) return noItems;
+  if (!rule || !(rule.interval > 0) || Number.isNaN(planStart)) return noItems;
   const [first, last] = getDays(plan, rule, from, to, isWide);
-  const planStart = getMomentForDate(plan.start ?? undefined).dayNumber;
   const known = knownSessions.get(plan);
   if (known?.first === first && known.last === last && known.planStart === planStart) return known.sessions;
   const sessions = generate(plan.recurrencePattern ?? {}, rule, planStart, first, last);

@@ -23,12 +23,8 @@ export function convertSessionIdToClearTextOfDate(
   pattern: RecurrencePattern | null | undefined,
 ): string {
   if (!sessionId || !pattern) return '';
-  const { number } = sessionId;
-  const hasNumber = (pattern.xTimes ?? 1) > 1 && number !== undefined;
-  return (
-    getDateLabel(sessionId.start, pattern.optionType) +
-    (hasNumber ? ` (${getOccurrenceIdTitle(number)})` : '')
-  );
+  const ordinal = (pattern.xTimes ?? 1) > 1 && getOccurrenceIdTitle(sessionId.number);
+  return getDateLabel(sessionId.start, pattern.optionType) + (ordinal ? ` (${ordinal})` : '');
 }
 
 function getDateLabel(start: string | undefined, optionType: string | undefined): string {

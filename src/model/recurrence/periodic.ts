@@ -16,6 +16,7 @@ export function getCurrentSessionOfPeriodicPattern(
   plan: Plan,
   recurrenceInfo: RecurrenceInfo | null | undefined,
 ): SessionId | undefined {
+  if (!getMomentForDate(plan.start ?? null).isValid()) return undefined;
   const finished = (recurrenceInfo?.exceptions ?? [])
     .filter(({ status }) => status)
     .sort(sortExceptionWithStart);
@@ -27,7 +28,7 @@ export function getCurrentSessionOfPeriodicPattern(
 
 function getNextDay({ start }: Plan, finished: readonly SessionException[], interval: number): number {
   const latest = finished.at(-1);
-  if (!latest) return getMomentForDate(start ?? undefined).dayNumber;
+  if (!latest) return getMomentForDate(start).dayNumber;
   const latestDay = getMomentForDate(latest.sessionId?.start).dayNumber;
   const finishedAt =
     latest.statusChangedAt || Math.max(0, ...finished.map(({ statusChangedAt }) => statusChangedAt ?? 0));

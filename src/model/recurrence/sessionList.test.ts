@@ -148,3 +148,15 @@ test.each<{ readonly pattern: RecurrencePattern; readonly id: SessionId; readonl
 ])('a session is called "$text"', ({ pattern, id, text }) => {
   expect(convertSessionIdToClearTextOfDate(id, pattern)).toBe(text);
 });
+
+test('a session without a number has no brackets', () => {
+  const id = JSON.parse('{"start":"2025-03-10","number":null}');
+  expect(convertSessionIdToClearTextOfDate(id, { optionType: 'DAILY', xTimes: 2 })).not.toContain('(');
+});
+
+test.each([undefined, '', '2025-13-45'])('a recurrence that starts on "%s" has no sessions', (start) => {
+  for (const periodical of [false, true]) {
+    const plan = { id: 'p', start, recurrencePattern: { rule: 'FREQ=DAILY', periodical } };
+    expect(generateSessionIdsAndMergeWithRecurrenceInfo({ id: 'a' }, plan, null)).toEqual([]);
+  }
+});

@@ -3,6 +3,7 @@ import type { RootState } from '@/core/store/state';
 import { isObjectEmpty } from '@/core/utils';
 import { UserAction } from '@/core/vocabulary';
 import { addChangeSets, type ChangeSet, type ServiceTexts } from '@/model/changes/changes';
+import { Collector } from '@/model/changes/collector';
 import { updateRemainingTime } from '@/model/plans/durations';
 import { setPlan } from '@/model/plans/setPlan';
 import type { PlanRequest } from '@/model/plans/typedSettings';
@@ -91,22 +92,20 @@ function applyToEach(
   rule: (working: RootState, task: Task) => ChangeSet & ServiceTexts,
 ): ChangeSet & ServiceTexts {
   const tasks = taskIds.flatMap((id) => find(id, state) ?? []).sort(sortWithLevelSorting);
-  const steps: ChangeSet[] = [];
-  let working = state;
+  const collector = new Collector(state);
   let error: string | undefined;
   let warning: string | undefined;
   for (const { id } of tasks) {
-    const task = find(id, working);
+    const task = find(id, collector.state);
     if (!task) continue;
-    const result = rule(working, task);
+    const result = rule(collector.state, task);
     const step = addChangeSets(result);
     if (result.error || isObjectEmpty(step)) {
       error = result.error ?? error;
       warning = result.warning ?? warning;
       continue;
     }
-    steps.push(step);
-    working = withChanges(working, step);
+    collector.add(step);
   }
-  return { ...addChangeSets(...steps), ...(error && { error }), ...(warning && { warning }) };
+  return { ...collector.changes, ...(error && { error }), ...(warning && { warning }) };
 }

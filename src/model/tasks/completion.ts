@@ -8,6 +8,7 @@ import {
   type ChangeSet,
   type Changes,
   createUpdateObject,
+  mergeChanges,
   type ServiceTexts,
   type UpdateObject,
 } from '@/model/changes/changes';
@@ -22,30 +23,32 @@ import { isCompleteTask, sortWithLevelSorting } from '@/queries/taskPredicates';
 import { find } from '@/queries/tasks';
 import { manageTasksChanges } from './taskChanges';
 
+type MaybeTasks = readonly (Task | null | undefined)[];
+
+const present = (tasks: MaybeTasks): Task[] => tasks.flatMap((task) => task ?? []);
+
 type EventUpdates = Record<string, UpdateObject<CalendarEvent>>;
 
 /** The tasks' own plans go; the history keeps them for the case that the completion is taken back. */
 export function markComplete(
   state: RootState,
   documents: Documents,
-  tasks: readonly Task[],
+  tasks: MaybeTasks,
 ): ChangeSet & ServiceTexts {
   const result = manageTasksChanges(state, documents, tasks, { action: UserAction.COMPLETE });
   if (result.error) return result;
 
   const events: EventUpdates = {};
   const plans: Record<string, UpdateObject<Plan>> = {};
-  for (const given of [...tasks].sort(sortWithLevelSorting)) {
+  for (const given of present(tasks).sort(sortWithLevelSorting)) {
     const task = find(given.id, state) ?? given;
     Object.assign(events, completeEvents(state, task));
     for (const id of task.zentConfig?.plans ?? []) {
       plans[id] = createUpdateObject<Plan>({ id, taskId: task.id }, {}, 'DELETE');
     }
     const changes = result.tasks?.[task.id]?.changes;
-    if (changes) {
-      const zentConfig = { ...task.zentConfig, ...changes.zentConfig };
-      ShareCodeValues.lastCompletedTask = { ...task, zentConfig };
-    }
+    if (changes)
+      ShareCodeValues.lastCompletedTask = mergeChanges(task, { zentConfig: changes.zentConfig ?? {} });
   }
   return { ...result, plans, events };
 }
@@ -68,15 +71,17 @@ function completeEvents(state: RootState, task: Task): Changes<CalendarEvent> {
 export async function loadPlansToRestore(
   state: RootState,
   documents: Documents,
-  tasks: readonly Task[],
+  tasks: MaybeTasks,
 ): Promise<ReadonlyMap<string, PlanHistoryEntry>> {
   const userId = getUser(state)?.id ?? '';
   const entries = await Promise.all(
     // An open task has its plan back already, and the history doesn't forget.
-    tasks.filter(isDirectCompleted).map(async ({ id }) => {
-      const [entry] = await loadLastPlanHistoryRelatedToTask(id, userId, documents);
-      return entry ? [[id, entry] as const] : [];
-    }),
+    present(tasks)
+      .filter(isDirectCompleted)
+      .map(async ({ id }) => {
+        const [entry] = await loadLastPlanHistoryRelatedToTask(id, userId, documents);
+        return entry ? [[id, entry] as const] : [];
+      }),
   );
   return new Map(entries.flat());
 }
@@ -85,7 +90,7 @@ export async function loadPlansToRestore(
 export function takeBackCompletion(
   state: RootState,
   documents: Documents,
-  tasks: readonly Task[],
+  tasks: MaybeTasks,
   restoredPlans: ReadonlyMap<string, PlanHistoryEntry>,
 ): ChangeSet & ServiceTexts {
   const change = { action: UserAction.UNDO_COMPLETE, restoredPlans };
@@ -96,7 +101,7 @@ export function takeBackCompletion(
     Object.values(result.plans ?? {}).map(({ original, changes }) => [changes.taskId, original.id]),
   );
   const events: EventUpdates = {};
-  for (const task of tasks) {
+  for (const task of present(tasks)) {
     const planId = newPlanIds.get(task.id);
     for (const event of indexOf(state).eventsOf(task.id)) {
       const update = isPastCompletedEvent(event)
@@ -118,7 +123,7 @@ export function takeBackCompletion(
 export const undoComplete = async (
   state: RootState,
   documents: Documents,
-  tasks: readonly Task[],
+  tasks: MaybeTasks,
 ): Promise<ChangeSet & ServiceTexts> =>
   takeBackCompletion(state, documents, tasks, await loadPlansToRestore(state, documents, tasks));
 

@@ -12,40 +12,75 @@ import {
 } from '@/model/changes/changes';
 import { getNewItem } from '@/model/changes/documents';
 import { getPlaceOfSubtasks } from '@/model/tree/cascade';
+import { MAX_ORDER } from '@/model/tree/treeOrder';
 import type { Documents } from '@/platform/documents/types';
 import { findPlan } from '@/queries/plans';
 import { sortWithLevelSorting } from '@/queries/taskPredicates';
 import { getSubTree } from '@/queries/tasks';
 import { fetchLongNote } from './longNotes';
 
-/**
- * Copies tasks with all that is below them, their plans and their long notes, but not their events. A copy stands
- * behind its task, and names it in `oldId`. Long notes aren't kept on the device, so that they need a connection.
- */
-export async function duplicateTasks(
-  state: RootState,
-  documents: Documents,
-  tasks: readonly Task[],
-  keepsNames = false,
-): Promise<ChangeSet & ServiceTexts> {
+/** By task id. Null where there are notes to copy while the device is offline: they aren't kept on it. */
+export type NotesToCopy = ReadonlyMap<string, readonly TaskDetails[]> | null;
+
+function getTrees(state: RootState, tasks: readonly Task[]): readonly (readonly Task[])[] {
   const ids = new Set(tasks.map(({ id }) => id));
-  const trees = tasks
+  return tasks
     .filter(({ parent }) => parent && !ids.has(parent))
     .sort(sortWithLevelSorting)
     .map((top) => [top, ...getSubTree(top.id, state)]);
-  const idsWithNote = new Set(trees.flat().flatMap(({ id, shortNote }) => (shortNote ? id : [])));
-  if (idsWithNote.size > 0 && !getOnline(state)) return { error: AlertMessages.offlineMessage };
+}
 
+/** The long notes of the tasks and of everything below them. */
+export async function loadNotesToCopy(
+  state: RootState,
+  documents: Documents,
+  tasks: readonly Task[],
+): Promise<NotesToCopy> {
+  const copied = getTrees(state, tasks).flat();
+  const idsWithNote = new Set(copied.flatMap(({ id, shortNote }) => (shortNote ? id : [])));
+  if (idsWithNote.size > 0 && !getOnline(state)) return null;
   const { uid = '' } = state.firebase.auth;
-  const notes = new Map(
+  return new Map(
     await Promise.all(
       [...idsWithNote].map(
         async (id) => [id, await fetchLongNote(documents, id, uid, 'duplicate_task')] as const,
       ),
     ),
   );
+}
+
+/**
+ * Copies tasks with all that is below them, their plans and their long notes, but not their events. A copy stands
+ * behind its task, and names it in `oldId`.
+ */
+export function duplicateTasksWithNotes(
+  state: RootState,
+  documents: Documents,
+  tasks: readonly Task[],
+  notes: NotesToCopy,
+  keepsNames = false,
+): ChangeSet & ServiceTexts {
+  if (!notes) return { error: AlertMessages.offlineMessage };
+  const trees = getTrees(state, tasks);
   return addChangeSets(...trees.map((tree) => duplicateTree(state, documents, tree, notes, keepsNames)));
 }
+
+/**
+ * Both steps at once. A command that other changes can overtake reads the notes first, and the state after that.
+ */
+export const duplicateTasks = async (
+  state: RootState,
+  documents: Documents,
+  tasks: readonly Task[],
+  keepsNames = false,
+): Promise<ChangeSet & ServiceTexts> =>
+  duplicateTasksWithNotes(
+    state,
+    documents,
+    tasks,
+    await loadNotesToCopy(state, documents, tasks),
+    keepsNames,
+  );
 
 /** The top of the tree comes first, and parents before their children. */
 function duplicateTree(
@@ -76,13 +111,17 @@ function duplicateTree(
     const parent = tasks.get(task.parent ?? '');
     tasks.set(task.id, {
       ...withPlansOfCopy(withoutTies(taskCopy), plans),
-      order: (task.order ?? 0) + 100,
+      order: getOrderOfCopy(task),
       ...(parent && { parent: parent.id, parentName: parent.name, ...getPlaceOfSubtasks(parent) }),
       ...(!parent && !keepsNames && { name: `Copy of ${task.name ?? ''}` }),
     });
   }
   return { tasks: toAdd(tasks, tree[0]?.id), plans: toAdd(plans), taskDetails: toAdd(taskDetails) };
 }
+
+/** At the end of the numbers, the copy takes half of the room that is left. */
+const getOrderOfCopy = ({ order = 0 }: Task): number =>
+  Math.min(order + 100, Math.ceil((order + MAX_ORDER) / 2), MAX_ORDER);
 
 /** What belongs to the task alone: its sessions, its place in the schedule and the event that it was made for. */
 function withoutTies({ recurrenceInfo, schedulingOutcome, fixedEventId, isInbox, ...task }: Task): Task {

@@ -4,12 +4,12 @@ import { Logger } from '@/core/logging/logger';
 import type { RootState } from '@/core/store/state';
 import { cutText, isDeepEqual, isObjectEmpty } from '@/core/utils';
 import { UserAction } from '@/core/vocabulary';
-import { addChangeSets, type ChangeSet, type Changes, type ServiceTexts } from '@/model/changes/changes';
+import type { ChangeSet, Changes, ServiceTexts } from '@/model/changes/changes';
+import { Collector } from '@/model/changes/collector';
 import { reflectTaskChangesOnRelatedEvents } from '@/model/events/taskChanges';
 import type { InLineParsingObject, PlanActionType } from '@/model/plans/typedSettings';
 import { manageItemAndInheritedPropsForSubTreeChanges } from '@/model/tree/cascade';
 import type { Documents } from '@/platform/documents/types';
-import { withChanges } from '@/queries/index/workingState';
 import type { PlanHistoryEntry } from '@/queries/planHistory';
 import { getRecurringPlan } from '@/queries/planReadings';
 import { sortWithLevelSorting } from '@/queries/taskPredicates';
@@ -33,13 +33,15 @@ export function manageTasksChanges(
   tasks: readonly (Task | null | undefined)[],
   { action, changes, warnsOfDependents, restoredPlans }: TasksChange,
 ): ChangeSet & ServiceTexts {
+  // With a time of its own, each task would pass its completion down once more.
+  const now = getNowEpoch();
   return changeEachTask(
     state,
     tasks,
     (task, working) =>
       action === UserAction.UNDO_COMPLETE
         ? undoCompletion(working, documents, task, restoredPlans?.get(task.id))
-        : { taskChanges: getTaskChanges(working, task, action, changes) },
+        : { taskChanges: getTaskChanges(working, task, now, { action, changes }) },
     { warnsOfDependents, resetsRecurrence: action === UserAction.COMPLETE },
   );
 }
@@ -71,10 +73,10 @@ export function changeEachTask(
   getOwnChanges: (task: Task, working: RootState) => OwnChanges,
   { warnsOfDependents, resetsRecurrence }: Options = {},
 ): ChangeSet & ServiceTexts {
-  const steps: ChangeSet[] = [];
-  let working = state;
+  const collector = new Collector(state);
   let lastWarning: string | undefined;
   for (const given of leaveOutMissing(tasks).sort(sortWithLevelSorting)) {
+    const working = collector.stateFor(given);
     const task = find(given.id, working) ?? given;
     const { taskChanges, plans } = getOwnChanges(task, working);
     if (isObjectEmpty(taskChanges)) continue;
@@ -91,15 +93,13 @@ export function changeEachTask(
     );
     if (error) return { error };
     lastWarning = warning ?? nameWarning ?? lastWarning;
-    const step: ChangeSet = {
+    collector.add({
       tasks: cascade.changes,
       events: getChangesOfEvents(working, task, changes),
       ...(plans && { plans }),
-    };
-    steps.push(step);
-    working = withChanges(working, step);
+    });
   }
-  return { ...addChangeSets(...steps), ...(lastWarning && { warning: lastWarning }) };
+  return { ...collector.changes, ...(lastWarning && { warning: lastWarning }) };
 }
 
 function leaveOutMissing(tasks: readonly (Task | null | undefined)[]): Task[] {
@@ -112,7 +112,7 @@ function leaveOutMissing(tasks: readonly (Task | null | undefined)[]): Task[] {
 }
 
 /** The changes of an action that has nothing to do on the task are null. */
-type ActionRule = (task: Task, state: RootState) => TaskChanges | null;
+type ActionRule = (task: Task, state: RootState, now: number) => TaskChanges | null;
 
 const ruleOfAction: Readonly<Partial<Record<UserAction, ActionRule>>> = {
   RESET_PRIORITY: ({ zentConfig }) => (zentConfig?.priority ? { zentConfig: { priority: null } } : null),
@@ -123,23 +123,23 @@ const ruleOfAction: Readonly<Partial<Record<UserAction, ActionRule>>> = {
     const isRecurring = getRecurringPlan(task, state, true) !== undefined;
     return { zentConfig: { onHold: false, ...(isRecurring && { recurringTask: true }) } };
   },
-  COMPLETE: ({ zentConfig, recurrenceInfo }) => {
+  COMPLETE: ({ zentConfig, recurrenceInfo }, _state, now) => {
     if (zentConfig?.completed) return null;
     return {
       ...(recurrenceInfo && { recurrenceInfo: null }),
       zentConfig: {
         completed: true,
-        completedAt: getNowEpoch(),
+        completedAt: now,
         plans: [],
         hasFixedPlan: false,
         recurringTask: false,
       },
     };
   },
-  ADD_TO_TRASH: ({ inTrash, captureType }) => {
+  ADD_TO_TRASH: ({ inTrash, captureType }, _state, now) => {
     if (inTrash) return null;
     const unlinked = captureType === 'FIXED_EVENT' && { captureType: null, fixedEventId: null };
-    return { inTrash: true, trashedAt: getNowEpoch(), ...unlinked };
+    return { inTrash: true, trashedAt: now, ...unlinked };
   },
   REMOVE_FROM_TRASH: ({ inTrash }) => (inTrash ? { inTrash: false, trashedAt: null } : null),
   INHERITANCE_OFF: ({ zentConfig }) =>
@@ -152,10 +152,10 @@ const ruleOfAction: Readonly<Partial<Record<UserAction, ActionRule>>> = {
 function getTaskChanges(
   state: RootState,
   task: Task,
-  action: UserAction | null | undefined,
-  changes: TaskChanges | null | undefined,
+  now: number,
+  { action, changes }: TasksChange,
 ): TaskChanges {
-  const ofAction = action && ruleOfAction[action]?.(task, state);
+  const ofAction = action && ruleOfAction[action]?.(task, state, now);
   if (ofAction) return ofAction;
   return (action === UserAction.MULTI_SELECT ? changes : getNewValues(task, changes)) ?? {};
 }

@@ -39,7 +39,7 @@ test('completing a task completes its events, and markers go', () => {
   const state = stateOf({ plans: [dated], events });
   const done = { completed: true, completedAt: now };
   const task = find('a', state) ?? { id: 'a' };
-  expect(describeResult(markComplete(state, createTestDocuments(), [task])).events).toEqual({
+  expect(describeResult(markComplete(state, createTestDocuments(), [null, task])).events).toEqual({
     e: done,
     marker: trashed,
     placeholder: done,

@@ -4,7 +4,7 @@ import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import type { RootState } from '@/core/store/state';
 import { UserAction } from '@/core/vocabulary';
 import {
-  addChanges,
+  addInto,
   applyChanges,
   type ChangeSet,
   type Changes,
@@ -19,8 +19,10 @@ import { findEvent } from '@/queries/events';
 import { indexOf } from '@/queries/index/sharedIndex';
 import { sortWithLevelSorting } from '@/queries/taskPredicates';
 import { find, getSubTree } from '@/queries/tasks';
-import { fetchLongNoteAndDelete } from './longNotes';
+import { fetchLongNotesAndDelete } from './longNotes';
 import { manageTasksChanges } from './taskChanges';
+
+type TaskUpdates = Record<string, UpdateObject<Task>>;
 
 /** With their events, unless those are the caller's concern. Plans and notes stay for the way back. */
 export function addToTrash(
@@ -80,10 +82,7 @@ export async function loadNotesToDelete(
   tasks: readonly Task[],
 ): Promise<Changes<TaskDetails>> {
   const userId = getUser(state)?.id ?? '';
-  const notes = await Promise.all(
-    getWithSubTrees(state, tasks).map((task) => fetchLongNoteAndDelete(documents, task, userId)),
-  );
-  return Object.assign({}, ...notes);
+  return fetchLongNotesAndDelete(documents, getWithSubTrees(state, tasks), userId);
 }
 
 /** For good, with everything below them and all their plans. */
@@ -92,18 +91,20 @@ export function deleteTasksWithNotes(
   tasks: readonly Task[],
   taskDetails: Changes<TaskDetails>,
 ): ChangeSet {
-  const deleted: Record<string, UpdateObject<Task>> = {};
+  const changes: TaskUpdates = {};
   const plans: Record<string, UpdateObject<Plan>> = {};
-  let links: Changes<Task> = {};
-  for (const task of getWithSubTrees(state, tasks)) {
-    deleted[task.id] = createUpdateObject<Task>(task, {}, 'DELETE');
+  const deleted = getWithSubTrees(state, tasks);
+  // All of them first, so that no link between two of them is mended.
+  for (const task of deleted) changes[task.id] = createUpdateObject<Task>(task, {}, 'DELETE');
+  for (const task of deleted) {
     for (const plan of indexOf(state).plansOf(task.id)) {
       plans[plan.id] = createUpdateObject<Plan>(plan, {}, 'DELETE');
     }
-    links = removeFromDependents(state, task, manageDependentItemInRemove(state, task, links));
+    releaseDependents(state, task, changes);
+    removeFromDependents(state, task, changes);
     if (ShareCodeValues.lastCompletedTask?.id === task.id) ShareCodeValues.lastCompletedTask = null;
   }
-  return { tasks: { ...links, ...deleted }, plans, taskDetails };
+  return { tasks: changes, plans, taskDetails };
 }
 
 /**
@@ -118,42 +119,43 @@ export const deleteTasks = async (
 /** Adds to the changes that the tasks which wait for a task or an event do so no more, because it goes. */
 export function manageDependentItemInRemove(
   state: RootState,
-  { id, dependents = [] }: Pick<Task | CalendarEvent, 'id' | 'dependents'>,
+  item: Pick<Task | CalendarEvent, 'id' | 'dependents'>,
   changes: Changes<Task> = {},
 ): Changes<Task> {
-  return changeTasks(state, dependents, changes, ({ dependencies = [] }) => {
+  const updates = { ...changes };
+  releaseDependents(state, item, updates);
+  return updates;
+}
+
+function releaseDependents(
+  state: RootState,
+  { id, dependents = [] }: Pick<Task | CalendarEvent, 'id' | 'dependents'>,
+  updates: TaskUpdates,
+): void {
+  changeTasks(state, dependents, updates, ({ dependencies = [] }) => {
     const others = dependencies.filter(({ entityId }) => entityId !== id);
     return others.length < dependencies.length ? { dependencies: others } : undefined;
   });
 }
 
 /** The other side: nobody has to warn of a task that is gone. */
-const removeFromDependents = (
-  state: RootState,
-  { id, dependencies = [] }: Task,
-  changes: Changes<Task>,
-): Changes<Task> =>
-  changeTasks(
-    state,
-    dependencies.flatMap(({ entityId = [] }) => entityId),
-    changes,
-    ({ dependents = [] }) =>
-      dependents.includes(id) ? { dependents: dependents.filter((other) => other !== id) } : undefined,
+function removeFromDependents(state: RootState, { id, dependencies = [] }: Task, updates: TaskUpdates): void {
+  const ids = dependencies.flatMap(({ entityId = [] }) => entityId);
+  changeTasks(state, ids, updates, ({ dependents = [] }) =>
+    dependents.includes(id) ? { dependents: dependents.filter((other) => other !== id) } : undefined,
   );
+}
 
 /** Tasks that aren't loaded or are on their way out are passed over. */
 function changeTasks(
   state: RootState,
   ids: readonly string[],
-  changes: Changes<Task>,
+  updates: TaskUpdates,
   getChanges: (task: Task) => Partial<Task> | undefined,
-): Changes<Task> {
-  const updates: Record<string, UpdateObject<Task>> = {};
+): void {
   for (const id of ids) {
-    const task = find(id, state);
-    if (!task || changes[id]?.method === 'DELETE') continue;
-    const changed = getChanges(applyChanges(changes, task) ?? task);
-    if (changed) updates[id] = createUpdateObject<Task>(task, changed, 'UPDATE');
+    const task = updates[id]?.method === 'DELETE' ? undefined : find(id, state);
+    const changed = task && getChanges(applyChanges(updates, task) ?? task);
+    if (changed) addInto(updates, { [id]: createUpdateObject<Task>(task, changed, 'UPDATE') });
   }
-  return Object.keys(updates).length > 0 ? addChanges(changes, updates) : changes;
 }

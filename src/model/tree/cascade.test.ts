@@ -168,3 +168,14 @@ test('a change sees the ones before it, and is laid over them', () => {
     c: { changes: taken({ dueDate: '2026-06-30' }) },
   });
 });
+
+test('switching inheritance off also clears what the task no longer passes', () => {
+  const [root, a, b] = treeOf({ a: own({ budgetZoneId: 'z' }), b: { parent: 'a' } });
+  if (!root || !a || !b) throw new Error('The tree is incomplete.');
+  const outdated = { plans: ['p'], timeMapIds: ['m'], dueDate: '2025-03-10', mbl: 30, noBuffer: false };
+  const state = stateOf([root, a, { ...b, ...taken({ ...outdated, budgetZoneId: 'z' }) }]);
+  const { changes } = manageItemAndInheritedPropsForSubTreeChanges(state, a, own({ noInheritance: true }));
+  expect(changes.b?.changes).toEqual(
+    taken({ plans: [], timeMapIds: [], dueDate: null, mbl: null, noBuffer: null }),
+  );
+});

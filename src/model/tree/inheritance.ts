@@ -82,6 +82,16 @@ type SettingName = keyof InheritedConfigs;
 
 const settingNames = Object.keys(_getInheritedPropertiesFromParent({ id: '' })) as readonly SettingName[];
 
+/** Switching inheritance off leaves these alone. */
+const alwaysPassed: readonly SettingName[] = [
+  'color',
+  'completed',
+  'completedAt',
+  'onHold',
+  'inTrash',
+  'budgetZoneId',
+];
+
 /**
  * The inherited settings to write on a task that comes under a new parent: what the parent passes, and what the
  * task brought along from its old place is cleared.
@@ -127,8 +137,10 @@ export function getNewlyPassedSettings(
   const formerlyPassed = _getInheritedPropertiesFromParent(before);
   const passed = _getInheritedPropertiesFromParent(after);
   const named = { ...changes.zentConfig, ...changes.inheritedConfigs };
+  const isSwitchedOff = after.zentConfig?.noInheritance && !before.zentConfig?.noInheritance;
+  const isCleared = (name: SettingName) => isSwitchedOff && !alwaysPassed.includes(name);
   const names = settingNames.filter(
-    (name) => name in named || !isSameSetting(formerlyPassed[name], passed[name]),
+    (name) => name in named || isCleared(name) || !isSameSetting(formerlyPassed[name], passed[name]),
   );
   return names.length > 0 ? pickSettings(passed, names) : undefined;
 }

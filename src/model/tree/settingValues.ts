@@ -60,7 +60,7 @@ export function readInheritance(
   if (takesOverOneAtATime) return { value: OAAT, inherited: true, isDefault: true };
   return inherited.sequential
     ? { value: SEQUENTIAL, inherited: true, isDefault: true, defaultValue: true }
-    : { value: PARALLEL, inherited: true };
+    : { value: PARALLEL, inherited: false };
 }
 
 /** No value where neither the task nor an ancestor has time maps and the default one doesn't count. */

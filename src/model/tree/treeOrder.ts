@@ -4,12 +4,12 @@ import { isDeepEqual } from '@/core/utils';
 import { inTrashTask } from '@/queries/taskPredicates';
 
 /** The room that siblings get when they have to move up for others. */
-const MIN_GAP = 100;
+export const MIN_GAP = 100;
 export const MAX_GAP = 1000;
 const BASE_ORDER = 0;
 export const BASE_ORDER_FOR_ADDING_FIRST_CHILD = 1_000_000;
 /** The tree is sorted by texts in which each order has seven digits. */
-const MAX_ORDER = 9_999_999;
+export const MAX_ORDER = 9_999_999;
 /** With less, there is no whole number left between two siblings. */
 const SMALLEST_GAP = 2;
 

@@ -39,7 +39,7 @@ test.each<{ readonly name: string; readonly task: Case; readonly shown: DetailSn
       completed: undefined,
       dueDate: undefined,
       plans: [],
-      inheritance: { value: 'PARALLEL', inherited: true },
+      inheritance: { value: 'PARALLEL', inherited: false },
       timeMapIds: { value: ['map'], inherited: true },
       timeMapOperation: null,
       mbl: { value: 30, inherited: true, isDefault: true, defaultValue: 30 },

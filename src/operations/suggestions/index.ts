@@ -1,2 +1,4 @@
 export * from './counts';
 export * from './dismiss';
+export * from './planBudgets';
+export * from './suggestions';

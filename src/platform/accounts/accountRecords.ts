@@ -28,10 +28,19 @@ function put(records: WritableRecords, account: Account): Account {
 
 const newId = () => bytesToHex(randomBytes(14));
 
+/** What a storage says of itself tells the user nothing. */
+function inWords(cause: unknown): never {
+  throw new Error('Zentimo cannot store anything on this device. Its storage is blocked or full.', { cause });
+}
+
 /** The accounts on this device. Several tabs may work with them at once. */
-export function createAccountRecords(storage: RecordStorage) {
+export function createAccountRecords(device: RecordStorage) {
+  const storage: Pick<RecordStorage, 'read' | 'write'> = {
+    read: (work) => device.read(work).catch(inWords),
+    write: (work) => device.write(work).catch(inWords),
+  };
   return {
-    subscribe: (onWrite: () => void) => storage.subscribe(onWrite),
+    subscribe: (onWrite: () => void) => device.subscribe(onWrite),
 
     find: (email: string) =>
       storage.read(async (records) => get(records, await records.get(addressKey(email)))),

@@ -92,7 +92,7 @@ export function createEmbeddedAccounts(options: EmbeddedAccountsOptions): Embedd
     }
     const account = await records.find(email);
     if (!account?.password || !(await isPassword(password, account.password))) {
-      throw new Error('The password is wrong.');
+      throw Object.assign(new Error('The password is wrong.'), { code: 'auth/wrong-password' });
     }
     return enter(account);
   }

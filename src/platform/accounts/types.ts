@@ -26,7 +26,8 @@ export interface SignInResult {
 
 /**
  * Sign-in and accounts. Every failure is an `Error` whose `message` may be shown to the user. Its `code` is
- * "auth/requires-recent-login" when the account can be changed only after signing in anew.
+ * "auth/requires-recent-login" when the account can be changed only after signing in anew, and one of
+ * "auth/wrong-password", "auth/user-not-found" and "auth/invalid-credential" when address and password don't match.
  */
 export interface Accounts {
   /** Null while nobody is signed in, and until the stored sign-in has been restored. */

@@ -10,6 +10,19 @@ export type Write =
   | { readonly type: 'set' | 'update'; readonly path: DocumentPath; readonly fields: DocumentFields }
   | { readonly type: 'delete'; readonly path: DocumentPath };
 
+/** A write as its caller hands it in. */
+export type UncheckedWrite =
+  | { readonly type: 'set' | 'update'; readonly path: DocumentPath; readonly fields: object }
+  | { readonly type: 'delete'; readonly path: DocumentPath };
+
+/** With a copy of its fields. Fails for what the database cannot store. */
+export function checkWrite(write: UncheckedWrite): Write {
+  const { type, path } = write;
+  locate(path);
+  if (type === 'delete') return write;
+  return { type, path, fields: (type === 'set' ? copyFields : copyChanges)(write.fields, path) };
+}
+
 /** Collects checked writes. A bad argument fails in the call that brings it, before anything is sent. */
 export function createBatch(commit: (writes: readonly Write[]) => Promise<void>): DocumentBatch {
   const writes: Write[] = [];
@@ -19,19 +32,19 @@ export function createBatch(commit: (writes: readonly Write[]) => Promise<void>)
     if (committed) throw databaseError('invalid-argument', 'This batch has been committed already.');
   }
 
-  function add(write: Write): DocumentBatch {
+  function add(write: UncheckedWrite): DocumentBatch {
     refuseWhenCommitted();
-    locate(write.path);
+    const checked = checkWrite(write);
     if (writes.length === MAX_BATCH_SIZE) {
       throw databaseError('invalid-argument', `A batch holds at most ${MAX_BATCH_SIZE} operations.`);
     }
-    writes.push(write);
+    writes.push(checked);
     return batch;
   }
 
   const batch: DocumentBatch = {
-    set: (path, fields) => add({ type: 'set', path, fields: copyFields(fields, path) }),
-    update: (path, changes) => add({ type: 'update', path, fields: copyChanges(changes, path) }),
+    set: (path, fields) => add({ type: 'set', path, fields }),
+    update: (path, changes) => add({ type: 'update', path, fields: changes }),
     delete: (path) => add({ type: 'delete', path }),
     commit() {
       refuseWhenCommitted();

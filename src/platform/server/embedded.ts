@@ -1,5 +1,5 @@
 import type { ServerAccess } from '@/platform/documents/embedded/types';
-import { type Route, routes } from './embeddedRoutes';
+import { type Route, type Routes, routes } from './embeddedRoutes';
 import type { Server, ServerRequest, ServerResponse } from './types';
 
 export interface EmbeddedServerOptions {
@@ -8,6 +8,8 @@ export interface EmbeddedServerOptions {
   readonly isOnline: () => boolean;
   /** Whether registrations succeed, as they do where e-mail can be sent. */
   readonly sendsEmail: () => boolean;
+  /** Laid over the built-in ones. */
+  readonly routes?: Routes;
 }
 
 /** The REST server inside the app. */
@@ -27,7 +29,8 @@ const address = /^[a-z]+:\/\/[^/]+\/api(?:\/v3)?(\/[^?]*)/i;
 
 async function answer(request: ServerRequest, options: EmbeddedServerOptions): Promise<ServerResponse> {
   const path = request.url.match(address)?.[1];
-  const route: Route | undefined = routes[`${request.method} ${path}`];
+  const key = `${request.method} ${path}`;
+  const route: Route | undefined = options.routes?.[key] ?? routes[key];
   if (!route) return { status: 404, data: { message: 'Not found' } };
 
   const token = request.headers.Authorization?.replace(/^Bearer /, '') ?? '';

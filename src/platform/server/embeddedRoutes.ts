@@ -15,10 +15,13 @@ export interface Route {
   readonly answer: (request: RouteRequest) => ServerResponse | Promise<ServerResponse>;
 }
 
+/** By method and path, such as "POST /logs/event". */
+export type Routes = Readonly<Record<string, Route>>;
+
 const done = (): ServerResponse => ({ status: 200, data: {} });
 
-/** By method and path. What is not here answers 404. */
-export const routes: Readonly<Record<string, Route>> = {
+/** What is neither here nor among the service's own routes answers 404. */
+export const routes: Routes = {
   /** The account got its documents when it was opened. */
   'POST /users/initialize': { answer: done },
   'POST /users/registerEmailAndSendInfoEmail': {

@@ -1,5 +1,5 @@
 import type { StoredRecord } from '@/core/store/state';
-import { type Changes, changesOfSources, documentsOf, type Sources } from './changes';
+import { type Change, type Changes, changesOfSources, documentsOf, type Sources } from './changes';
 import { type Grouping, SortedGroups } from './sortedGroups';
 
 /** Where an index gets what it has not worked out yet. */
@@ -8,13 +8,37 @@ export interface Origin<Document, Name> {
   readonly group: (name: Name) => SortedGroups<Document>;
 }
 
+/** A grouping as it once was, and the changes since then, the latest first. */
+interface Carried<Document> {
+  readonly groups: SortedGroups<Document>;
+  readonly since?: Backlog<Document>;
+}
+
+interface Backlog<Document> {
+  readonly changes: Changes<Document>;
+  readonly earlier: Backlog<Document> | undefined;
+}
+
+/** For each document what it was before the first of its changes, and what it is after the last. */
+function sumUp<Document>(latest: Backlog<Document>): Changes<Document> {
+  if (!latest.earlier) return latest.changes;
+  const sum = new Map<string, Change<Document>>();
+  for (let backlog: Backlog<Document> | undefined = latest; backlog; backlog = backlog.earlier) {
+    for (const [id, change] of backlog.changes) {
+      const later = sum.get(id);
+      sum.set(id, later ? { before: change.before, after: later.after } : change);
+    }
+  }
+  return sum;
+}
+
 /** One version of a collection in several groupings, each worked out when it is first asked for. */
 export class DocumentIndex<Document, Name extends string> {
   private list: readonly Document[] | undefined;
 
   constructor(
     private readonly origin: Origin<Document, Name>,
-    private readonly groups: Map<Name, SortedGroups<Document>> = new Map(),
+    private readonly groups: Map<Name, Carried<Document>> = new Map(),
   ) {}
 
   /** Every document once. */
@@ -24,16 +48,29 @@ export class DocumentIndex<Document, Name extends string> {
   }
 
   by(name: Name): SortedGroups<Document> {
-    const groups = this.groups.get(name) ?? this.origin.group(name);
-    this.groups.set(name, groups);
+    const carried = this.groups.get(name);
+    if (carried && !carried.since) return carried.groups;
+    const groups = carried?.since
+      ? carried.groups.with(sumUp(carried.since).values())
+      : this.origin.group(name);
+    this.groups.set(name, { groups });
     return groups;
   }
 
   /** The next version. It carries on the groupings that this one has worked out. */
   with(changes: Changes<Document>, origin: Origin<Document, Name>): DocumentIndex<Document, Name> {
-    const groups = new Map<Name, SortedGroups<Document>>();
-    for (const [name, former] of this.groups) groups.set(name, former.with(changes.values()));
-    return new DocumentIndex(origin, groups);
+    const next = this.withLater(changes, origin);
+    for (const name of this.groups.keys()) next.by(name);
+    return next;
+  }
+
+  /** The same for a version that is soon followed by another: a grouping takes in changes when it is asked for. */
+  withLater(changes: Changes<Document>, origin: Origin<Document, Name>): DocumentIndex<Document, Name> {
+    const carried = new Map<Name, Carried<Document>>();
+    this.groups.forEach(({ groups, since }, name) => {
+      carried.set(name, { groups, since: changes.size > 0 ? { changes, earlier: since } : since });
+    });
+    return new DocumentIndex(origin, carried);
   }
 }
 

@@ -232,7 +232,12 @@ test(`after any changes, the index answers like a scan of all documents (seed ${
     expectSameLists(former, state);
 
     const working = work(random, state);
-    const further = work(random, working);
+    // As in a bulk command: many steps, with a look at single groups in between.
+    let further = working;
+    for (let count = random.below(step % 10 ? 2 : 30); count >= 0; count -= 1) {
+      further = work(random, further);
+      for (const id of random.some(taskIds, 1)) indexOf(further).descendantsOf(id);
+    }
     held.push(state, working, further);
     for (const older of random.some(held.slice(-30), 5)) expect(ask(older), label).toEqual(scan(older));
   }

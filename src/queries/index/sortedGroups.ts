@@ -10,9 +10,24 @@ export interface Grouping<Document> {
 }
 
 /** Sorted when it is first asked for. From then on the list has been handed out and is never touched again. */
-interface Group<Document> {
+interface List<Document> {
   readonly members: Document[];
   isSorted: boolean;
+}
+
+/** A change of a group that is not worked into its list yet. */
+interface Step<Document> {
+  readonly removed: readonly Document[];
+  readonly added: readonly Document[];
+  readonly former: Step<Document> | undefined;
+  /** How many documents this step and the former ones name. */
+  readonly size: number;
+}
+
+/** The steps wait until the group is asked for: a command on all of a group's members would copy it for each. */
+interface Group<Document> {
+  list: List<Document>;
+  lastStep?: Step<Document> | undefined;
 }
 
 /** Up to here, single steps in a sorted list are cheaper than sorting it again. */
@@ -32,25 +47,28 @@ export class SortedGroups<Document> {
     former?: SortedGroups<Document>,
   ): SortedGroups<Document> {
     const groups = new Map<string, Group<Document>>();
-    for (const [key, members] of listsOf(documents, grouping)) groups.set(key, { members, isSorted: false });
-    for (const [key, group] of former?.groups.entries() ?? []) {
-      const members = groups.get(key)?.members.sort(grouping.compare);
+    for (const [key, members] of listsOf(documents, grouping)) {
+      groups.set(key, { list: { members, isSorted: false } });
+    }
+    for (const [key, { list }] of former?.groups.entries() ?? []) {
+      const members = groups.get(key)?.list.members.sort(grouping.compare);
       const isSame =
-        members?.length === group.members.length &&
-        members.every((member, place) => member === group.members[place]);
-      if (isSame && group.isSorted) groups.set(key, group);
+        members?.length === list.members.length &&
+        members.every((member, place) => member === list.members[place]);
+      if (isSame && list.isSorted) groups.set(key, { list });
     }
     return new SortedGroups(grouping, VersionedMap.of(groups));
   }
 
   get(key: string): readonly Document[] {
     const group = this.groups.get(key);
-    if (!group || group.members.length === 0) return noItems;
-    if (!group.isSorted) {
-      group.members.sort(this.grouping.compare);
-      group.isSorted = true;
+    const list = group && this.takeSteps(group);
+    if (!list || list.members.length === 0) return noItems;
+    if (!list.isSorted) {
+      list.members.sort(this.grouping.compare);
+      list.isSorted = true;
     }
-    return group.members;
+    return list.members;
   }
 
   with(changes: Iterable<Change<Document>>): SortedGroups<Document> {
@@ -75,21 +93,45 @@ export class SortedGroups<Document> {
     removed: readonly Document[],
     added: Document[],
   ): Group<Document> {
-    if (!group) return { members: added, isSorted: false };
-    if (removed.length + added.length > FEW_STEPS) {
-      const gone = new Set(removed);
-      const kept = group.members.filter((member) => !gone.has(member));
-      return { members: kept.concat(added), isSorted: false };
+    if (!group) return { list: { members: added, isSorted: false } };
+    const { list, lastStep: former } = group;
+    const size = (former?.size ?? 0) + removed.length + added.length;
+    const changed = { list, lastStep: { removed, added, former, size } };
+    // A group that nobody asks for must not keep outdated documents for ever.
+    if (size > 2 * list.members.length) this.takeSteps(changed);
+    return changed;
+  }
+
+  private takeSteps(group: Group<Document>): List<Document> {
+    if (!group.lastStep) return group.list;
+    const steps: Step<Document>[] = [];
+    for (let step: Group<Document>['lastStep'] = group.lastStep; step; step = step.former) steps.push(step);
+    const removed = new Set<Document>();
+    const added = new Set<Document>();
+    for (const step of steps.reverse()) {
+      for (const document of step.removed) if (!added.delete(document)) removed.add(document);
+      for (const document of step.added) added.add(document);
     }
-    const members = group.members.slice();
+    group.list = this.changeList(group.list, removed, added);
+    group.lastStep = undefined;
+    return group.list;
+  }
+
+  private changeList(
+    { members: former, isSorted }: List<Document>,
+    removed: ReadonlySet<Document>,
+    added: ReadonlySet<Document>,
+  ): List<Document> {
+    if (!isSorted || removed.size + added.size > FEW_STEPS) {
+      return { members: former.filter((member) => !removed.has(member)).concat([...added]), isSorted: false };
+    }
+    const members = former.slice();
     for (const document of removed) {
-      const place = group.isSorted ? this.placeOf(document, members) : members.indexOf(document);
+      const place = this.placeOf(document, members);
       if (members[place] === document) members.splice(place, 1);
     }
-    for (const document of added) {
-      members.splice(group.isSorted ? this.placeOf(document, members) : members.length, 0, document);
-    }
-    return { members, isSorted: group.isSorted };
+    for (const document of added) members.splice(this.placeOf(document, members), 0, document);
+    return { members, isSorted };
   }
 
   /** Where the document stands in a sorted list, or would have to stand. */

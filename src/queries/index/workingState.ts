@@ -2,9 +2,10 @@ import type { CalendarEvent, Plan, Task } from '@/core/documents';
 import { noEntries } from '@/core/getters/field';
 import { findTask } from '@/core/selectors/findTask';
 import type { FirestoreState, RootState, StoredRecord } from '@/core/store/state';
+import { mergeChanges } from '@/queries/mergeChanges';
 import { isCompleteTask } from '@/queries/taskPredicates';
 import { type Change, type Changes, documentsOf } from './changes';
-import { DocumentIndex } from './documentIndex';
+import type { DocumentIndex } from './documentIndex';
 import { overlay } from './overlay';
 import { type Indexes, indexesOf, keepIndexes, resultOf, taskSourcesOf } from './sharedIndex';
 import { VersionedMap } from './versionedMap';
@@ -55,7 +56,7 @@ export function withChanges(state: RootState, writes: CollectedWrites): RootStat
   const base = former?.base ?? state;
   const working: WorkingState = {
     base,
-    tasks: addLayer(former?.tasks, writes.tasks, (id) => findTask(state, id), layOverTask),
+    tasks: addLayer(former?.tasks, writes.tasks, (id) => findTask(state, id), mergeChanges<Task>),
     plans: addLayer(
       former?.plans,
       writes.plans,
@@ -108,16 +109,6 @@ function addLayer<Document extends StoredRecord>(
   return { latest, all: former.all.with(changed) };
 }
 
-/** Of the two records of settings, a write names only the keys that change. */
-const layOverTask = (task: Original<Task>, changes: Partial<Task>): Task => ({
-  ...task,
-  ...changes,
-  ...(changes.zentConfig && { zentConfig: { ...task.zentConfig, ...changes.zentConfig } }),
-  ...(changes.inheritedConfigs && {
-    inheritedConfigs: { ...task.inheritedConfigs, ...changes.inheritedConfigs },
-  }),
-});
-
 function createFirestore({ base, ...layers }: WorkingState): FirestoreState {
   const tasks = overlay(resultOf(base, 'tasks'), layers.tasks.all, (task) => !isCompleteTask(task));
   const completedTasks = overlay(resultOf(base, 'completedTasks'), layers.tasks.all, isCompleteTask);
@@ -149,9 +140,6 @@ function createFirestore({ base, ...layers }: WorkingState): FirestoreState {
   };
 }
 
-/** Up to here, changes are worked into every grouping at once. More of them wait until somebody asks. */
-const FEW_CHANGES = 64;
-
 /** A grouping that is asked for late is worked out for the store's state, where the next rule finds it again. */
 function carryOn<Document, Name extends string>(
   index: DocumentIndex<Document, Name>,
@@ -160,5 +148,5 @@ function carryOn<Document, Name extends string>(
   list: () => readonly Document[],
 ): DocumentIndex<Document, Name> {
   const group = (name: Name) => origin.by(name).with(all.entries().values());
-  return latest.size > FEW_CHANGES ? new DocumentIndex({ list, group }) : index.with(latest, { list, group });
+  return index.withLater(latest, { list, group });
 }

@@ -13,6 +13,10 @@ const levelSize = 10 ** 13;
 export const getStartNumberOfPriorityLevel = (level: number): number => level * levelSize;
 export const getEndNumberOfPriorityLevel = (level: number): number => (level + 1) * levelSize - 1;
 
+export const isInLevel = (priority: number | null | undefined, level: number): boolean =>
+  (priority ?? 0) > getStartNumberOfPriorityLevel(level) &&
+  (priority ?? 0) < getEndNumberOfPriorityLevel(level);
+
 export function getPriorityWithCreationDate(
   level: number | null | undefined,
   timestamp: Timestamp | null | undefined,

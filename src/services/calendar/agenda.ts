@@ -44,8 +44,6 @@ export function getSectionData(
   { events, tasks, firstDay, lastDay, withHeaders, focusIds = noEntries }: Agenda,
 ): { readonly result: readonly AgendaRow[]; readonly errors: readonly string[] } {
   Logger.consoleLog('prepare agenda data');
-  // Only one list shows what was just dropped.
-  ShareCodeValues.lastAddedInAgenda = {};
   if (!events || !tasks || !firstDay || !lastDay) return { result: noItems, errors: noItems };
 
   const errors: string[] = [];
@@ -74,6 +72,8 @@ export function getSectionData(
     }
   }
   const rows = Array.from(sections, ([day, rowsOfDay]) => listDay(day, rowsOfDay, withHeaders)).flat();
+  // Only one list shows what was just dropped: the first one for which both its event and its task have arrived.
+  if (rows.some(({ task }) => task && focusIds[task.id])) ShareCodeValues.lastAddedInAgenda = {};
   const result = keepUnchangedRows(rows, ShareCodeValues.agendaRows, isSameAgendaRow, getAgendaRowKey);
   ShareCodeValues.agendaRows = result;
   return { result, errors };

@@ -1,4 +1,5 @@
 import { getEndOfDayEpoch, getNext7Day, getStartOfToday } from '@/core/dates';
+import type { CalendarEvent } from '@/core/documents';
 import { noItems } from '@/core/getters/field';
 import { getToggleFilter } from '@/core/selectors';
 import type { EventState, RootState, ToggleFilter } from '@/core/store/state';
@@ -13,12 +14,15 @@ export function doEventFilter(
   lastFilter: ViewFilter,
   state: RootState,
   toggleFilter: ToggleFilter = getToggleFilter(state),
+  listsSkipped: (event: CalendarEvent) => boolean = () => false,
 ): Pick<EventState, 'filteredEvents'> {
+  const isShown = (event: CalendarEvent) =>
+    (!event.temp || listsSkipped(event)) && hasToggleCondition(event, toggleFilter);
   switch (lastFilter) {
     case ViewFilter.TODAY:
-      return { filteredEvents: listEventsUntil(getEndOfDayEpoch(), state, toggleFilter) };
+      return { filteredEvents: listEventsUntil(getEndOfDayEpoch(), state).filter(isShown) };
     case ViewFilter.NEXT_7_DAYS:
-      return { filteredEvents: listEventsUntil(getEndOfDayEpoch(getNext7Day()), state, toggleFilter) };
+      return { filteredEvents: listEventsUntil(getEndOfDayEpoch(getNext7Day()), state).filter(isShown) };
     case ViewFilter.MOBILE_CALENDAR:
       return { filteredEvents: prepareMobileCalendarData(state).result };
     default:
@@ -27,13 +31,9 @@ export function doEventFilter(
 }
 
 /** Those that last into today or start by the given time. A bundle shows through its members. */
-function listEventsUntil(end: number, state: RootState, toggleFilter: ToggleFilter) {
+function listEventsUntil(end: number, state: RootState) {
   const start = getStartOfToday().valueOf();
   return getAllEvents(state).filter(
-    (event) =>
-      !event.temp &&
-      event.type !== EventType.BUNDLE &&
-      isInEpochRang(event, start, end) &&
-      hasToggleCondition(event, toggleFilter),
+    (event) => event.type !== EventType.BUNDLE && isInEpochRang(event, start, end),
   );
 }

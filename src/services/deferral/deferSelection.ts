@@ -1,10 +1,10 @@
 import { isRecurring } from '@/core/getters/plan';
 import type { ListRow, RootState } from '@/core/store/state';
 import { ViewFilter } from '@/core/vocabulary';
-import { addChangeSets, type ChangeSet, type ServiceTexts } from '@/model/changes/changes';
+import type { ChangeSet, ServiceTexts } from '@/model/changes/changes';
+import { Collector } from '@/model/changes/collector';
 import { ServiceMessages } from '@/model/changes/messages';
 import type { Documents } from '@/platform/documents/types';
-import { withChanges } from '@/queries/index/workingState';
 import { findPlan } from '@/queries/plans';
 import { getDirectPlanIds } from '@/queries/settings';
 import { find } from '@/queries/tasks';
@@ -22,17 +22,17 @@ export function doDeferMultiSelect(
   view: ViewFilter | null | undefined,
   deferral: Pick<Deferral, 'option' | 'customDate'>,
 ): ChangeSet & ServiceTexts {
-  let working = state;
-  let collected: ChangeSet | undefined;
+  const collector = new Collector(state);
+  let isAnyDeferred = false;
   let refusal: string | undefined;
   for (const work of getSelectedWork(state, rows, view)) {
-    const { error, ...changes } = doDefer(working, documents, work, deferral);
+    const { error, ...changes } = doDefer(collector.state, documents, work, deferral);
     refusal ??= error;
     if (error) continue;
-    collected = addChangeSets(collected ?? {}, changes);
-    working = withChanges(working, changes);
+    collector.add(changes);
+    isAnyDeferred = true;
   }
-  return collected ?? { error: refusal ?? ServiceMessages.errorDeferSubWithOutPlan };
+  return isAnyDeferred ? collector.changes : { error: refusal ?? ServiceMessages.errorDeferSubWithOutPlan };
 }
 
 /** Each plan and session once, the plans first. */

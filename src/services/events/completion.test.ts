@@ -3,6 +3,7 @@ import { stateWith } from '@tests/support/state';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { CalendarEvent, Plan, SessionId, Task } from '@/core/documents';
 import type { RootState } from '@/core/store/state';
+import { markComplete } from '@/model/tasks/completion';
 import { indexOf } from '@/queries/index/sharedIndex';
 import { withChanges } from '@/queries/index/workingState';
 import { applyCompletionOnEvent } from './completion';
@@ -192,4 +193,35 @@ test('deleting a fixed event takes its task along, and nothing waits for the eve
   expect(changed.report?.changes).toMatchObject({ inTrash: true });
   expect(changed.gym?.changes).toEqual({ dependencies: [{ entityId: 'other' }] });
   expect(deletedBy(events.half)).toEqual({ tasks: {}, events: ['half'] });
+});
+
+test.each<{ steps: string; work: Partial<CalendarEvent>; left: string }>([
+  { steps: 'A B -bundle', work: report, left: '60 to do, 0 done' },
+  { steps: 'bundle -bundle', work: report, left: '60 to do, 0 done' },
+  { steps: 'A B -B', work: report, left: '40 to do, 20 done' },
+  { steps: 'tick -B', work: report, left: '40 to do, 20 done' },
+  { steps: 'tick -A -B', work: report, left: '60 to do, 0 done' },
+  { steps: 'A B -B A', work: { ...gym, sessionId: monday }, left: '40 to do, 20 done' },
+])('blocks of 20 and 40 minutes that are over: $steps leaves $left', ({ steps, work, left }) => {
+  const blocks = [
+    event('A', '09:00', '09:20', { ...work, ...bundle }),
+    event('B', '09:20', '10:00', { ...work, ...bundle }),
+  ];
+  const restoredPlans = new Map([
+    ['report', { id: 'p', lastAction: 'COMPLETE', type: 'DYNAMIC', end: '2025-03-07' }] as const,
+  ]);
+  let state = stateWith({ tasks, plans, events: [...blocks, events.bundle] });
+  for (const step of steps.split(' ')) {
+    const block = indexOf(state).events.get(step.replace('-', ''));
+    const completion = { completed: !step.startsWith('-'), restoredPlans };
+    state = withChanges(
+      state,
+      block
+        ? applyCompletionOnEvent(state, documents, block, completion)
+        : markComplete(state, documents, tasks.slice(0, 1)),
+    );
+  }
+  expect(describeState(state).slice(0, -1)).toEqual(
+    work.sessionId ? [...start, `2025-03-10: ${left}`] : [left, `plan: ${left}`],
+  );
 });

@@ -19,6 +19,7 @@ import { hasMultiPlan, isDirectCompleted } from '@/queries/settings';
 import { find } from '@/queries/tasks';
 import { partialComplete } from '@/services/partialCompletion/partialWork';
 import { applyActionOnSelectedSessions } from '@/services/sessions/sessions';
+import { shareOutMinutes } from './reopening';
 
 /** What an event is for: a task, through one of its plans or in one of its sessions. */
 export interface EventWork {
@@ -64,11 +65,14 @@ export function applyCompletionOnEvent(
 ): ChangeSet {
   const members = getMembers(state, event, completion.completed);
   const own = updateCompletion([event, ...members], completion);
-  if (isBundle(event)) return completeBundle(state, documents, members, completion, { events: own });
+  // Work that is opened again goes by the blocks as they will be.
+  const working = completion.completed ? state : withChanges(state, { events: own });
+  if (isBundle(event)) return completeBundle(working, documents, members, completion, { events: own });
   // Minutes that were counted already must not be counted again. A completed marker is deleted and not completed.
   const isCounted = completion.completed || isDynamic(event);
   const isDone = isCounted && Boolean(event.completed) === completion.completed;
-  const changes = isDone ? noEntries : completeWorkOf(state, documents, event, completion);
+  const changes = isDone ? noEntries : completeWorkOf(working, documents, event, completion);
+  if (!completion.completed) return addChangeSets({ events: own }, changes);
   return { ...changes, events: { ...own, ...changes.events } };
 }
 
@@ -143,8 +147,11 @@ function completeBundle(
   let collected = own;
   let working = state;
   for (const { duration: minutes, ...work } of mappingBundleMembers(members).values()) {
+    const [before, task] = [find(work.taskId, state), find(work.taskId, working)];
+    // Completing the work as a whole, or opening it again, has seen to all of its blocks.
+    if (before && task && isCompleted(before, work.sessionId) !== isCompleted(task, work.sessionId)) continue;
     // A task with several plans is done when all of them are, as with a block of its own.
-    const planId = hasMultiPlan(find(work.taskId, working)) ? null : work.planId;
+    const planId = hasMultiPlan(task) ? null : work.planId;
     const remaining = getDuration(working, work.taskId, planId, work.sessionId).remainingTime;
     const time = { minutes, remaining };
     const changes = managePartCompleteForEvent(working, documents, work, time, completion);
@@ -154,7 +161,7 @@ function completeBundle(
   return collected;
 }
 
-/** Does the minutes of a block to the work behind it, or gives them back. */
+/** Does the minutes of a block to the work behind it, or gives them back. Work with an open block is open. */
 export function managePartCompleteForEvent(
   state: RootState,
   documents: Documents,
@@ -165,8 +172,7 @@ export function managePartCompleteForEvent(
   const task = find(work.taskId, state);
   if (!task) return noEntries;
   const { completed } = completion;
-  const isAll = minutes >= (remaining ?? 0);
-  if (isAll && (completed || isCompleted(task, work.sessionId))) {
+  if (completed ? minutes >= (remaining ?? 0) : isCompleted(task, work.sessionId)) {
     return completeAll(state, documents, task, work, completion);
   }
   const { planId, sessionId } = work;
@@ -183,10 +189,22 @@ function completeAll(
   state: RootState,
   documents: Documents,
   task: Task,
+  work: EventWork,
+  completion: Completion,
+): ChangeSet {
+  if (completion.completed) return setCompletion(state, documents, task, work, completion);
+  if (!isCompleted(task, work.sessionId)) return noEntries;
+  const opened = setCompletion(state, documents, task, work, completion);
+  return addChangeSets(opened, shareOutMinutes(withChanges(state, opened), task, work.sessionId));
+}
+
+function setCompletion(
+  state: RootState,
+  documents: Documents,
+  task: Task,
   { planId, sessionId }: EventWork,
   { completed, restoredPlans = new Map() }: Completion,
 ): ChangeSet {
-  if (!completed && !isCompleted(task, sessionId)) return noEntries;
   if (isSession(sessionId)) {
     return applyActionOnSelectedSessions(state, task.id, {
       planId,

@@ -37,10 +37,10 @@ test.each<{ name: string; stored: Stored; work?: Partial<WorkDone>; tasks: objec
     tasks: { a: { duration: { remainingTime: 15, completedTime: 30 } } },
   },
   {
-    name: 'one of two plans, the other one without time left',
+    name: 'one of two plans, the other one done',
     stored: { plans: [dated, other] },
     work: { planId: 'p' },
-    tasks: { a: { duration: { remainingTime: 90, completedTime: 50 } } },
+    tasks: { a: { duration: { remainingTime: 30, completedTime: 50 } } },
     plans: { p: { duration: half } },
   },
   {

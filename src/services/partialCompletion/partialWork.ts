@@ -50,10 +50,12 @@ export function partialComplete(
 ): ChangeSet {
   if (!isLeaveWithCheckActiveSubTasks(task, state)) return { tasks: {}, plans: {}, events: {} };
   const defaultTime = getDefaultDuration(getUser(state));
-  /** Where no time is set, the default is what there was to do. */
+  /** Where no time is set, the default is what there was to do. Only minutes that are there can move. */
   const move = (duration: MaybeDuration) => {
     const remainingTime = duration?.remainingTime ?? defaultTime;
-    return applyCompletionTimeOnDuration({ ...duration, remainingTime }, minutes, isCompleting);
+    const there = (isCompleting ? remainingTime : duration?.completedTime) ?? 0;
+    const moved = Math.min(minutes, there);
+    return applyCompletionTimeOnDuration({ ...duration, remainingTime }, moved, isCompleting);
   };
 
   if (isSession(sessionId)) {
@@ -62,16 +64,19 @@ export function partialComplete(
     const { tasks } = replaceException(task, { sessionId, ...exception, duration });
     return { tasks, plans: {}, events: {} };
   }
-  const plan = findPlan(planId, state);
+  const ownPlans = (task.zentConfig?.plans ?? []).flatMap((id) => findPlan(id, state) ?? []);
+  // A plan that came back with its task has another id than the blocks that are over.
+  const plan = findPlan(planId, state) ?? (planId && ownPlans.length === 1 ? ownPlans[0] : undefined);
   if (!plan || isRecurring(plan) || plan.taskId !== task.id) {
     return { ...setDurationOfTask(task, move(task.duration)), plans: {}, events: {} };
   }
   const duration = move(plan.duration);
-  const ownPlans = (task.zentConfig?.plans ?? []).flatMap((id) => findPlan(id, state) ?? []);
   const durations = ownPlans.map((own) => {
     if (own.id === plan.id) return duration;
-    // A plan without time left counts as one whose time was never set.
-    return { ...own.duration, remainingTime: own.duration?.remainingTime || defaultTime };
+    // A plan with neither time left nor work done counts as one whose time was never set.
+    const { remainingTime, completedTime } = own.duration ?? {};
+    const isDone = remainingTime === 0 && completedTime;
+    return { completedTime, remainingTime: isDone ? 0 : remainingTime || defaultTime };
   });
   return {
     ...(hasDirectPlan(task) ? setDurationOfTask(task, addUp(durations)) : { tasks: {} }),

@@ -118,3 +118,19 @@ test('selected rows skip their sessions, a subtask the ones of its parent as wel
   });
   expect(run(ViewFilter.INBOX).tasks).toEqual({});
 });
+
+test.each([
+  { from: '2025-03-06', to: '2025-03-11', days: ['07', '10'] },
+  { from: '2025-03-07', to: '2025-04-30', days: ['07', '10', '13', '16', '19'] },
+  { from: '2025-07-01', to: '2025-07-31', days: [] },
+])(
+  'of a plan that goes on after each session, $from to $to skips those that open then',
+  ({ from, to, days }) => {
+    const recurrencePattern = { rule: 'FREQ=HOURLY;INTERVAL=3;COUNT=5', periodical: true };
+    const periodic = { ...plan, start: '2025-03-07', recurrencePattern };
+    const options = { type: 'SKIP_PERIOD_OF_SESSIONS', plan: periodic, from, to } as const;
+    const { tasks } = skip(stateOf({ plans: [periodic] }), createTestDocuments(), { id: 'a' }, options);
+    const skipped = tasks?.a?.changes.recurrenceInfo?.exceptions ?? [];
+    expect(skipped.map(({ sessionId }) => sessionId?.start)).toEqual(days.map((day) => `2025-03-${day}`));
+  },
+);

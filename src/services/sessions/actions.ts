@@ -6,21 +6,21 @@ import { getUser } from '@/core/selectors';
 import type { RootState } from '@/core/store/state';
 import type { EventAction, SessionStatus, SkipActionType, ViewFilter } from '@/core/vocabulary';
 import {
-  addChangeSets,
   type ChangeSet,
   type Changes,
   createUpdateObject,
   type ServiceTexts,
   type UpdateObject,
 } from '@/model/changes/changes';
+import { Collector } from '@/model/changes/collector';
 import { applyActionOnEvent } from '@/model/events/actions';
 import { applyActionOnSessionId } from '@/model/recurrence/exceptionChanges';
 import { getSessionProps } from '@/model/recurrence/exceptions';
 import { generateSessionIdsInTimeFrame } from '@/model/recurrence/generate';
+import { getCurrentSessionOfPeriodicPattern } from '@/model/recurrence/periodic';
 import { onHold, undoHold } from '@/model/tasks/completion';
 import type { Documents } from '@/platform/documents/types';
 import { indexOf } from '@/queries/index/sharedIndex';
-import { withChanges } from '@/queries/index/workingState';
 import { findPlan } from '@/queries/plans';
 import { hasDirectPlan } from '@/queries/taskPredicates';
 import { find } from '@/queries/tasks';
@@ -49,7 +49,12 @@ export function skip(
     case 'SKIP_THIS_SESSIONS':
       return skipSessions(state, task, plan, sessionIds);
     case 'SKIP_PERIOD_OF_SESSIONS':
-      return skipSessions(state, task, plan, from && to ? getSessionsOfPeriod(state, plan, from, to) : []);
+      return skipSessions(
+        state,
+        task,
+        plan,
+        from && to ? getSessionsOfPeriod(state, task, plan, from, to) : [],
+      );
     case 'SKIP_ALL_HOT_SESSIONS': {
       const { exceptions } = getSessionProps(task, null);
       const hot = exceptions.flatMap(({ sessionId, schedulingOutcome }) =>
@@ -61,14 +66,34 @@ export function skip(
 }
 
 /** The dates are compared and not the instants, so that both days count wherever the user is. */
-function getSessionsOfPeriod(state: RootState, plan: Plan, from: DateInput, to: DateInput): SessionId[] {
+function getSessionsOfPeriod(
+  state: RootState,
+  task: Task,
+  plan: Plan,
+  from: DateInput,
+  to: DateInput,
+): SessionId[] {
   // Whoever asks for a period from today on says yesterday.
   const first = convertToValidDateFormat(isYesterday(from) ? undefined : from);
   const last = convertToValidDateFormat(to);
+  if (plan.recurrencePattern?.periodical) return getPeriodicSessions(task, plan, first, last);
   const before = getMomentForDate(first).subtract(2, 'day');
   const after = getMomentForDate(last).add(2, 'day');
   const sessions = generateSessionIdsInTimeFrame(plan, getUser(state)?.calendarSettings, before, after, true);
   return sessions.filter(({ start = '' }) => start >= first && start <= last);
+}
+
+/** Each session opens only when the one before it is skipped, and is skipped if it lies within the days. */
+function getPeriodicSessions(task: Task, plan: Plan, first: string, last: string): SessionId[] {
+  const sessions: SessionId[] = [];
+  let { recurrenceInfo } = task;
+  for (;;) {
+    const open = getCurrentSessionOfPeriodicPattern(plan, recurrenceInfo);
+    const start = open?.start ?? '';
+    if (!open || start < first || start > last || start <= (sessions.at(-1)?.start ?? '')) return sessions;
+    sessions.push(open);
+    recurrenceInfo = applyActionOnSessionId(recurrenceInfo, open, 'SKIPPED');
+  }
 }
 
 /** On the task and on the subtasks that follow its plan. Work that is done stays on record. */
@@ -158,17 +183,14 @@ export function skipMultiSelect(
       sessions.set(task.id, [...(sessions.get(task.id) ?? []), event.sessionId]);
     }
   }
-  let collected: ChangeSet = { tasks: {}, plans: {}, events: {} };
+  const collector = new Collector(state, { tasks: {}, plans: {}, events: {} });
   for (const [taskId, sessionIds] of sessions) {
-    const working = withChanges(state, collected);
+    const working = collector.state;
     const task = find(taskId, working);
     const [planId] = (hasDirectPlan(task) ? task?.zentConfig : task?.inheritedConfigs)?.plans ?? [];
     const plan = findPlan(planId, working);
     if (!task || !plan || !isRecurring(plan)) continue;
-    collected = addChangeSets(
-      collected,
-      skip(working, documents, task, { type: 'SKIP_THIS_SESSIONS', plan, sessionIds }),
-    );
+    collector.add(skip(working, documents, task, { type: 'SKIP_THIS_SESSIONS', plan, sessionIds }));
   }
-  return collected;
+  return collector.changes;
 }

@@ -4,17 +4,12 @@ import { isSession } from '@/core/getters/session';
 import { getUser } from '@/core/selectors';
 import type { RootState } from '@/core/store/state';
 import { PlanType, SessionStatus } from '@/core/vocabulary';
-import {
-  addChangeSets,
-  type ChangeSet,
-  createUpdateObject,
-  type ServiceTexts,
-} from '@/model/changes/changes';
+import { type ChangeSet, createUpdateObject, type ServiceTexts } from '@/model/changes/changes';
+import { Collector } from '@/model/changes/collector';
 import { itemIsIncludedSuggestion } from '@/model/plans/liveSuggestions';
 import { deletePlanOrDueDate } from '@/model/plans/removePlans';
 import { getSessionProps } from '@/model/recurrence/exceptions';
 import { replaceException } from '@/model/recurrence/replaceException';
-import { withChanges } from '@/queries/index/workingState';
 import { getRecurringPlan, hasRecurringPlan } from '@/queries/planReadings';
 import { findPlan, getAllDirectPlans } from '@/queries/plans';
 import { find } from '@/queries/tasks';
@@ -33,17 +28,14 @@ export function applySuggestion(
   state: RootState,
   rows: readonly AppliedSuggestion[],
 ): ChangeSet & ServiceTexts {
-  let collected: ChangeSet = { tasks: {}, plans: {} };
-  let working = state;
+  const collector = new Collector(state, { tasks: {}, plans: {} });
   let refusal: string | undefined;
   for (const row of rows) {
-    const { error, ...changes } = applySuggestionOnItem(working, row);
+    const { error, ...changes } = applySuggestionOnItem(collector.state, row);
     refusal ??= error;
-    if (error) continue;
-    collected = addChangeSets(collected, changes);
-    working = withChanges(working, changes);
+    if (!error) collector.add(changes);
   }
-  return refusal ? { ...collected, error: refusal } : collected;
+  return refusal ? { ...collector.changes, error: refusal } : collector.changes;
 }
 
 /** Reads the documents anew: the row can be older than the last change. */

@@ -42,6 +42,7 @@ test.each<{
   },
   { does: 'leaves the default one the default', id: 'work', defaults: { work: true } },
   { does: 'refuses to leave no default', id: 'work', given: { defaultTimeMap: false }, error: keepsDefault },
+  { does: 'needs no interval', id: 'work', given: { interval: undefined }, defaults: { work: true } },
   { does: 'ignores one that is gone', id: 'gone' },
   {
     does: 'refuses one without a name',

@@ -45,9 +45,10 @@ export function addOrUpdateTimeMap(
   createdAt: Timestamp,
   timeMaps: readonly TimeMap[],
   id: string,
-  edit: TimeMapEdit,
+  { interval = 1, ...given }: TimeMapEdit,
   isNew: boolean,
 ): TimeMapChanges {
+  const edit = { ...given, interval };
   const { template: days, error } = convertTemplateToSmallGranularity(edit.days);
   if (error || !edit.startYear || !edit.startWeek || !edit.interval || !edit.name) {
     return { updateTimeMap: {}, error: ServiceMessages.errorTimeMapNameOrStart };

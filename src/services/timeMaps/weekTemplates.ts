@@ -13,7 +13,7 @@ import { ServiceMessages } from '@/model/changes/messages';
  * one takes over; an exception replaces the pattern of one week.
  */
 
-const weekdays: readonly Weekday[] = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'];
+export const weekdays: readonly Weekday[] = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'];
 
 /** A stored day has a character for each five minutes, an edited one for each half hour. */
 const storedLength = 288;

@@ -1,9 +1,10 @@
 import { createDrawerNavigator, useDrawerStatus } from '@react-navigation/drawer';
-import { type RouteProp, useIsFocused } from '@react-navigation/native';
+import { DrawerActions, type RouteProp, useIsFocused, useNavigation } from '@react-navigation/native';
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { LOGO_BG_COLOR_2022 } from '@/core/colors';
 import { AppScreens } from '@/core/vocabulary';
+import { useBackButton } from '@/ui/kit/backButton';
 import { useInert } from '@/ui/kit/useInert';
 import { Setting } from '@/ui/lists/settings/Setting';
 import { FocusedScreen } from '@/ui/shell/navigation/FocusedScreen';
@@ -37,7 +38,18 @@ function getComponent(name: string) {
 /** Holds a section, out of reach while it is hidden or the drawer is open. */
 function Scene({ children }: { readonly children: ReactNode }) {
   const isDrawerClosed = useDrawerStatus() === 'closed';
-  const scene = useInert(!useIsFocused() || !isDrawerClosed);
+  const isFocused = useIsFocused();
+  const scene = useInert(!isFocused || !isDrawerClosed);
+  const navigation = useNavigation();
+  // The open drawer takes a back press before the screen beside it does.
+  useBackButton(
+    isFocused && !isDrawerClosed
+      ? () => {
+          navigation.dispatch(DrawerActions.closeDrawer());
+          return true;
+        }
+      : null,
+  );
   return (
     <View ref={scene} tabIndex={-1} role="main" style={styles.scene}>
       {children}

@@ -7,6 +7,7 @@ import { AppScreens } from '@/core/vocabulary';
 import { FocusedScreen } from '@/ui/shell/navigation/FocusedScreen';
 import type { RouteParams } from '@/ui/shell/navigation/reference';
 import { findSection, getScreensOfStack } from '@/ui/shell/navigation/sections';
+import { getStackOptions } from '@/ui/shell/navigation/stackOptions';
 import { getStackScreen } from './stackScreens';
 
 const Stack = createStackNavigator();
@@ -27,10 +28,7 @@ export function SectionStackNavigator({ route }: { route: SectionRoute }) {
   if (isInbox && !inboxId) return null;
 
   return (
-    <Stack.Navigator
-      initialRouteName={firstScreen}
-      screenOptions={{ headerShown: false, cardStyle: { backgroundColor: AppColors.logoColor } }}
-    >
+    <Stack.Navigator initialRouteName={firstScreen} screenOptions={getStackOptions(AppColors.logoColor)}>
       {getScreensOfStack(firstScreen).map((name) => (
         <Stack.Screen
           key={name}

@@ -1,15 +1,16 @@
 import type { ComponentType } from 'react';
 import { AppScreens } from '@/core/vocabulary';
+import { ZtFlatListContainer, ZtFlatListMode } from '@/ui/lists/flat/ZtFlatListContainer';
 import { SectionScreen } from '@/ui/lists/SectionScreen';
-import { TodayScreen } from '@/ui/lists/TodayScreen';
+import { TaskTree } from '@/ui/lists/tree/TaskTree';
 
 /** What each screen of the section stacks shows. */
 const stackScreens: Readonly<Partial<Record<AppScreens, ComponentType>>> = {
-  [AppScreens.TODAY]: TodayScreen,
-  [AppScreens.TRASH]: SectionScreen,
+  [AppScreens.TODAY]: () => <ZtFlatListContainer mode={ZtFlatListMode.IS_TODAY} />,
+  [AppScreens.TRASH]: () => <ZtFlatListContainer mode={ZtFlatListMode.IS_TRASH} />,
   [AppScreens.SUGGESTIONS]: SectionScreen,
-  [AppScreens.TASK_TREE_SCREEN]: SectionScreen,
-  [AppScreens.ADVANCE_FILTER]: SectionScreen,
+  [AppScreens.TASK_TREE_SCREEN]: TaskTree,
+  [AppScreens.ADVANCE_FILTER]: () => <ZtFlatListContainer mode={ZtFlatListMode.AdvancedFilter} />,
   [AppScreens.CALENDAR_SCREEN]: SectionScreen,
 };
 

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { listenToBackPresses } from './backPresses';
 
 /**
- * Listens to the phone's back button, or Escape in the browser, for as long as there is a handler. The
+ * Listens to the phone's back button, or the browser's Back and Escape, for as long as there is a handler. The
  * newest handler comes first. Answering true uses the press up; otherwise the next handler gets it.
  */
 export function useBackButton(handler: (() => boolean) | null): void {

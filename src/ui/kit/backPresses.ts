@@ -1,14 +1,18 @@
+import { followBrowserBack } from './browserHistory';
+
 type Listener = () => boolean;
 
 /** The newest last. */
 let listeners: readonly Listener[] = [];
 let isConsumed = false;
 
-/** Escape is the browser's back button. */
+const press = () => [...listeners].reverse().some((listener) => listener());
+
+/** Escape is a back button too, but never leaves the app. */
 function handleKeyDown(event: KeyboardEvent): void {
   // Escape also ends the input of composed characters, and is then meant for the text field.
   if (event.key !== 'Escape' || event.isComposing) return;
-  if (!event.repeat) isConsumed = [...listeners].reverse().some((listener) => listener());
+  if (!event.repeat) isConsumed = press();
   if (isConsumed) stop(event);
 }
 
@@ -32,6 +36,7 @@ export function listenToBackPresses(listener: Listener): () => void {
     isAttached = true;
     window.addEventListener('keydown', handleKeyDown, true);
     window.addEventListener('keyup', handleKeyUp, true);
+    followBrowserBack(press);
   }
   listeners = [...listeners, listener];
   return () => {

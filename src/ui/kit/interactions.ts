@@ -1,3 +1,5 @@
+import { Platform } from 'react-native';
+
 /** Animations that are running now. React Native's own manager no longer waits for any. */
 let running = 0;
 let waiting: readonly (() => void)[] = [];
@@ -29,3 +31,6 @@ export const interactionScheduler = {
   /** Runs the action once the running touches and animations are over. */
   runAfterInteractions: schedule,
 };
+
+/** The test for `doTogglePopup`: only there does a popup have to wait for the one before it. */
+export const isIOS = (): boolean => Platform.OS === 'ios';

@@ -1,7 +1,7 @@
 import type { Write } from '@/platform/documents/batch';
 import { databaseError } from '@/platform/documents/errors';
 import type { DatabaseError, DocumentPath } from '@/platform/documents/types';
-import { exchange, type Reply, type Request } from './exchange';
+import { exchange, type Reply, type Request, type Transaction } from './exchange';
 import type { Log } from './listeners';
 import type { QueuedBatch } from './records';
 import type { RecordStorage } from './storage';
@@ -34,6 +34,7 @@ export class Connection {
   /** Own batches that are not in the storage yet. */
   private fresh: readonly QueuedBatch[] = [];
   private serverBatches: readonly ServerBatch[] = [];
+  private transactions: readonly (Transaction & Outcome)[] = [];
   /** The promises of this tab's batches, by batch id. */
   private readonly outcomes = new Map<string, Outcome>();
   /** Off after a failure, until something new happens: reading may still work where writing does not. */
@@ -78,6 +79,13 @@ export class Connection {
     });
   }
 
+  transact(transaction: Transaction): Promise<void> {
+    this.wake();
+    return new Promise((resolve, reject) => {
+      this.transactions = [...this.transactions, { ...transaction, resolve, reject }];
+    });
+  }
+
   /** Turns to the storage soon: to send, to read what is wanted, or to look for news. */
   wake(): void {
     if (this.closed) return;
@@ -113,21 +121,23 @@ export class Connection {
 
   private async exchange(): Promise<void> {
     const receiver = this.openReceiver();
-    const { version, stored, fresh, serverBatches, refuseWrites } = this;
+    const { version, stored, fresh, serverBatches, transactions, refuseWrites } = this;
     const { held, wanted } = receiver;
     const request: Request = {
-      ...{ version, held, wanted, refuseWrites },
+      ...{ version, held, wanted, refuseWrites, transactions },
       online: this.isOnline && this.maySend,
       queue: stored,
       batches: fresh,
       serverBatches: serverBatches.map(({ writes }) => writes),
     };
     this.serverBatches = [];
+    this.transactions = [];
+    const ofServer = [...serverBatches, ...transactions];
     const reply = await this.ask(request);
     this.fresh = this.fresh.slice(fresh.length);
     if ('code' in reply) {
       this.giveUp(request, reply, receiver);
-      for (const { reject } of serverBatches) reject(reply);
+      for (const { reject } of ofServer) reject(reply);
       return;
     }
 
@@ -137,8 +147,9 @@ export class Connection {
     const answered = without(known, reply.queue);
     receiver.receive(reply, pathsOf([...answered, ...without(reply.queue, known)]));
     this.settle(reply, answered);
-    for (const [index, { resolve, reject }] of serverBatches.entries()) {
-      const error = reply.serverErrors[index];
+    const errors = [...reply.serverErrors, ...reply.transactionErrors];
+    for (const [index, { resolve, reject }] of ofServer.entries()) {
+      const error = errors[index];
       if (error) reject(error);
       else resolve();
     }
@@ -156,7 +167,10 @@ export class Connection {
   private giveUp(request: Request, error: DatabaseError, receiver: Receiver): void {
     receiver.receive({ changes: new Map(), collections: new Map() }, pathsOf(request.batches));
     for (const { id } of request.batches) this.takeOutcome(id)?.reject(error);
-    if (request.online || request.batches.length + request.serverBatches.length > 0) {
+    if (
+      request.online ||
+      request.batches.length + request.serverBatches.length + request.transactions.length > 0
+    ) {
       // A full device may still be able to read.
       this.maySend = false;
       this.requested = true;

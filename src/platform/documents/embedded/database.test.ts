@@ -276,3 +276,37 @@ test('a write that the device cannot store fails and disappears again', async ()
   await set(database, 'tasks/c', { name: 'next' });
   expect(shown.names()).toEqual(['a:kept', 'c:next']);
 });
+
+test('a transaction sees what its user has just written, stores any number of writes, and fails alone', async () => {
+  const tab = openTab();
+  const { asServer } = tab;
+  await set(asServer, 'tasks/foreign', { userId: 'bob' });
+  const listener = watch(tab);
+  const copy = (path: string) => ({ type: 'set', path, fields: { userId: 'ada', name: 'copy' } }) as const;
+
+  // All in one exchange.
+  const failures = [
+    asServer.transact('ada', [], () => {
+      throw new Error('Broken');
+    }),
+    asServer.transact('ada', [], () => ({ writes: [copy('tasks/lost'), copy('tasks/foreign')] })),
+  ];
+  const copied = asServer.transact('ada', ['tasks'], (documents) => ({
+    seen: documents.get('tasks')?.map(({ id }) => id),
+    writes: Array.from({ length: 300 }, (_, index) => copy(`tasks/copy${index}`)),
+  }));
+  const next = asServer.transact('ada', ['tasks'], (found) => ({
+    writes: [],
+    count: found.get('tasks')?.length,
+  }));
+  const typed = set(tab, 'tasks/typed', { name: 'typed' });
+
+  expect(await Promise.allSettled([...failures, typed, copied, next])).toMatchObject([
+    { reason: { cause: { message: 'Broken' } } },
+    { reason: refusal },
+    { status: 'fulfilled' },
+    { value: { seen: ['typed'] } },
+    { value: { count: 301 } },
+  ]);
+  expect(listener.names()).toHaveLength(301);
+});

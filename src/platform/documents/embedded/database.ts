@@ -1,4 +1,4 @@
-import { createBatch } from '@/platform/documents/batch';
+import { checkWrite, createBatch } from '@/platform/documents/batch';
 import { databaseError, permissionText } from '@/platform/documents/errors';
 import { locate, newDocumentId } from '@/platform/documents/paths';
 import { prepareQuery } from '@/platform/documents/query';
@@ -10,7 +10,7 @@ import { Listeners, type Source } from './listeners';
 import { LiveQuery } from './liveQuery';
 import { Replica } from './replica';
 import { documentSource, querySource } from './sources';
-import type { EmbeddedDatabase, EmbeddedDatabaseOptions, ServerAccess } from './types';
+import type { EmbeddedDatabase, EmbeddedDatabaseOptions, ServerAccess, UserDocuments } from './types';
 
 export type { EmbeddedDatabase, EmbeddedDatabaseOptions, ServerAccess } from './types';
 
@@ -119,6 +119,17 @@ export function openEmbeddedDatabase(options: EmbeddedDatabaseOptions): Embedded
     },
     batch: () =>
       createBatch((writes) => (closed ? Promise.reject(closedError()) : connection.sendAsServer(writes))),
+    transact: (userId, collections, work) =>
+      new Promise((resolve, reject) => {
+        if (closed) throw closedError();
+        let answer = () => {};
+        const getWrites = (documents: UserDocuments) => {
+          const result = work(documents);
+          answer = () => resolve(result);
+          return result.writes.map(checkWrite);
+        };
+        connection.transact({ userId, collections, work: getWrites }).then(() => answer(), reject);
+      }),
   };
 
   return {

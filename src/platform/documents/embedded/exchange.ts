@@ -1,7 +1,7 @@
 import type { Write } from '@/platform/documents/batch';
 import { databaseError, isDatabaseError, permissionText } from '@/platform/documents/errors';
 import { locate } from '@/platform/documents/paths';
-import type { DatabaseError, DocumentPath } from '@/platform/documents/types';
+import type { DatabaseError, DocumentPath, StoredDocument } from '@/platform/documents/types';
 import { readCollection, type ServerDocument } from './documentRecords';
 import {
   deleteBatch,
@@ -16,6 +16,14 @@ import {
 } from './records';
 import { Server } from './server';
 import type { ReadableRecords, WritableRecords } from './storage';
+import type { UserDocuments } from './types';
+
+/** The server's own work on one user's documents. */
+export interface Transaction {
+  readonly userId: string;
+  readonly collections: readonly string[];
+  readonly work: (documents: UserDocuments) => readonly Write[];
+}
 
 /** What a tab holds, wants and brings when it turns to the storage. */
 export interface Request {
@@ -26,6 +34,7 @@ export interface Request {
   /** The tab's new batches. */
   readonly batches: readonly QueuedBatch[];
   readonly serverBatches: readonly (readonly Write[])[];
+  readonly transactions: readonly Transaction[];
   /** The collections that the tab keeps up to date. */
   readonly held: ReadonlySet<string>;
   /** The collections that it wants to hold from now on. */
@@ -44,6 +53,8 @@ export interface Reply {
   readonly earlierRefusals: readonly Refusal[];
   /** One for each server batch: why it failed, if it did. */
   readonly serverErrors: readonly (DatabaseError | undefined)[];
+  /** The same for each transaction. */
+  readonly transactionErrors: readonly (DatabaseError | undefined)[];
   /** Documents that changed in the held collections. No value: the document is gone. */
   readonly changes: ReadonlyMap<DocumentPath, ServerDocument | undefined>;
   /** Collections read as a whole, by document id. */
@@ -67,6 +78,9 @@ export async function exchange(records: WritableRecords, request: Request): Prom
     serverErrors.push(await errorOf(server.applyAsServer(writes)));
   }
   const refusals = online ? await answer(server, queue, request.refuseWrites) : [];
+  // After the answers, so that they work on what the user has just written.
+  const transactionErrors: (DatabaseError | undefined)[] = [];
+  for (const transaction of request.transactions) transactionErrors.push(await transact(server, transaction));
   const waiting = online ? [] : queue;
   const hasNews = server.changed.size > 0 || batches.length > 0 || waiting.length < queue.length;
   const version = head.version + (hasNews ? 1 : 0);
@@ -93,6 +107,7 @@ export async function exchange(records: WritableRecords, request: Request): Prom
     refusals,
     earlierRefusals: head.refusals,
     serverErrors,
+    transactionErrors,
     changes: await readAll(single, (path) => server.read(path)),
     collections: await readAll([...whole], (collection) => readCollection(records, collection)),
   };
@@ -122,6 +137,22 @@ async function answer(
     if (error) refusals.push({ batchId: id, code: error.code, message: error.message });
   }
   return refusals;
+}
+
+/** Work that fails loses its own writes, and nothing else of the exchange. */
+async function transact(
+  server: Server,
+  { userId, collections, work }: Transaction,
+): Promise<DatabaseError | undefined> {
+  const documents = new Map<string, readonly StoredDocument[]>();
+  for (const collection of collections) documents.set(collection, await server.readOwned(userId, collection));
+  let writes: readonly Write[];
+  try {
+    writes = work(documents);
+  } catch (cause) {
+    return databaseError('unknown', "The server's work failed.", cause);
+  }
+  return errorOf(server.applyFor(userId, writes));
 }
 
 /** Only a refusal counts as an answer. When the storage fails, the batches keep waiting. */

@@ -1,8 +1,8 @@
 import { applyWrite, type Write } from '@/platform/documents/batch';
 import { databaseError, permissionText } from '@/platform/documents/errors';
 import { ancestorsOf } from '@/platform/documents/paths';
-import type { DocumentFields, DocumentPath } from '@/platform/documents/types';
-import { DocumentRecords, type ServerDocument } from './documentRecords';
+import type { DocumentFields, DocumentPath, StoredDocument } from '@/platform/documents/types';
+import { DocumentRecords, readCollection, type ServerDocument } from './documentRecords';
 import type { WritableRecords } from './storage';
 
 type Documents = ReadonlyMap<DocumentPath, ServerDocument | undefined>;
@@ -15,6 +15,7 @@ type Documents = ReadonlyMap<DocumentPath, ServerDocument | undefined>;
 export class Server {
   /** The paths that batches have changed. */
   readonly changed = new Set<DocumentPath>();
+  private readonly unsaved = new Set<DocumentPath>();
   private readonly documents = new Map<DocumentPath, ServerDocument | undefined>();
   private readonly stored: DocumentRecords;
 
@@ -27,8 +28,19 @@ export class Server {
     return this.documents.get(path);
   }
 
+  /** With all that was applied so far. */
+  async readOwned(userId: string, collection: string): Promise<readonly StoredDocument[]> {
+    await this.save();
+    const owned: StoredDocument[] = [];
+    for (const [id, { owner, fields }] of await readCollection(this.records, collection)) {
+      if (owner === userId) owned.push({ id, data: fields });
+    }
+    return owned;
+  }
+
   async save(): Promise<void> {
-    await Promise.all([...this.changed].map((path) => this.stored.put(path, this.documents.get(path))));
+    await Promise.all([...this.unsaved].map((path) => this.stored.put(path, this.documents.get(path))));
+    this.unsaved.clear();
     await this.stored.save(this.records);
   }
 
@@ -69,6 +81,7 @@ export class Server {
     for (const { path } of writes) {
       this.documents.set(path, documents.get(path));
       this.changed.add(path);
+      this.unsaved.add(path);
     }
   }
 }

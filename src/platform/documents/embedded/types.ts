@@ -1,3 +1,4 @@
+import type { UncheckedWrite } from '@/platform/documents/batch';
 import type {
   DocumentBatch,
   DocumentPath,
@@ -5,6 +6,7 @@ import type {
   DocumentSnapshot,
   Documents,
   QuerySnapshot,
+  StoredDocument,
 } from '@/platform/documents/types';
 import type { RecordStorage } from './storage';
 
@@ -18,12 +20,29 @@ export interface EmbeddedDatabaseOptions {
   readonly log?: (message: string, error: unknown) => void;
 }
 
+/** One user's documents, by collection. */
+export type UserDocuments = ReadonlyMap<string, readonly StoredDocument[]>;
+
+/** What work on a user's documents comes to. */
+export interface Worked {
+  readonly writes: readonly UncheckedWrite[];
+}
+
 /** The server's own access: no rights are checked, and only acknowledged documents are seen. */
 export interface ServerAccess {
   readDocument(path: DocumentPath): Promise<DocumentSnapshot>;
   readQuery(query: DocumentQuery): Promise<QuerySnapshot>;
   /** Takes effect at its commit or not at all, also while the client is offline. */
   batch(): DocumentBatch;
+  /**
+   * Hands the user's documents to `work` and stores its writes, however many, before anybody else can write.
+   * It sees every batch that a client committed before, unless that waits offline. Resolves once stored.
+   */
+  transact<Result extends Worked>(
+    userId: string,
+    collections: readonly string[],
+    work: (documents: UserDocuments) => Result,
+  ): Promise<Result>;
 }
 
 /** The document database that lives on the device. */

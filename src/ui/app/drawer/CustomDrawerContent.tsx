@@ -1,8 +1,14 @@
 import { type DrawerContentComponentProps, useDrawerStatus } from '@react-navigation/drawer';
-import { type ComponentType, memo, useEffect, useState } from 'react';
+import { type ComponentType, memo, useCallback, useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
-import { getAppOpeningStartPage, getMainLeftPaneSelectedId, isTrashEmpty } from '@/core/selectors';
+import type { Task } from '@/core/documents';
+import {
+  getAppOpeningStartPage,
+  getFavoriteTrees,
+  getMainLeftPaneSelectedId,
+  isTrashEmpty,
+} from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
 import { setMainLeftPaneSelectedId } from '@/core/uiState/actions';
 import { AppScreens } from '@/core/vocabulary';
@@ -21,6 +27,7 @@ import {
 import { HorizontalDivider } from '@/ui/kit/loading';
 import { useTheme } from '@/ui/kit/theme';
 import { useInert } from '@/ui/kit/useInert';
+import { FavoritesTreeSection } from '@/ui/lists/tree/FavoritesTreeSection';
 import { useLeaveAccount } from '@/ui/shell/auth/useLeaveAccount';
 import { getFlatListParamsValue, navigate, type RouteParams } from '@/ui/shell/navigation/reference';
 import { AppVersion } from './AppVersion';
@@ -88,6 +95,20 @@ const getToolItems = (hasEmptyTrash: boolean): readonly Item[] => [
   { label: 'Settings', Icon: LeftPaneSettingsIcon, section: AppScreens.SETTINGS, id: AppScreens.SETTINGS },
 ];
 
+function Favorites({ navigation }: Pick<DrawerContentComponentProps, 'navigation'>) {
+  const dispatch = useDispatch<AppDispatch>();
+  const [tree] = useSelector(getFavoriteTrees);
+  const open = useCallback(
+    ({ id }: Task) => {
+      navigate(AppScreens.TASK_TREE_SCREEN, { taskId: id });
+      dispatch(setMainLeftPaneSelectedId(AppScreens.OUTLINE_STACK));
+      navigation.closeDrawer();
+    },
+    [dispatch, navigation],
+  );
+  return tree ? <FavoritesTreeSection tree={tree} onFavoriteItemPress={open} /> : null;
+}
+
 /** What the drawer holds: who is signed in, the sections of the app, and the way out. */
 export const CustomDrawerContent = memo(function CustomDrawerContent({
   navigation,
@@ -143,7 +164,9 @@ export const CustomDrawerContent = memo(function CustomDrawerContent({
           title="Favorites"
           titleIcon={<LeftPaneFavoritesIcon />}
           expandedKey="ZT_Left_Favorite_Tree"
-        />
+        >
+          <Favorites navigation={navigation} />
+        </ExpansionPanel>
         <View style={styles.gap} />
         <LeftPaneFilterContent navigation={navigation} />
         <HorizontalDivider />

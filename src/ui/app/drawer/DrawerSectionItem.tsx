@@ -15,7 +15,6 @@ export function DrawerSectionItem({ label, icon, isSelected, onPress }: DrawerSe
   return (
     <TouchableWrapper
       role="button"
-      // Phones announce a selected button; in a browser only a current one exists.
       aria-selected={isSelected}
       aria-current={isSelected ? 'page' : undefined}
       onPress={onPress}

@@ -5,9 +5,8 @@ import { getExpandedExpansionPanels } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
 import { setExpandedExpansionPanels } from '@/core/uiState/actions';
 import { namesOf } from '@/core/vocabulary';
-import { ArrowIcon } from '@/ui/kit/icons';
 import { useTheme } from '@/ui/kit/theme';
-import { TouchableWrapper } from '@/ui/kit/touchables';
+import { ExpandArrow } from '@/ui/lists/row/ExpandArrow';
 
 export const UsageType = namesOf('LEFT_PANE', 'CALENDAR_SETTINGS', 'CALENDAR_SETTINGS_LEFT_PANE');
 export type UsageType = (typeof UsageType)[keyof typeof UsageType];
@@ -48,18 +47,11 @@ export const ExpansionPanel = memo(function ExpansionPanel({
         >
           {title}
         </Text>
-        <TouchableWrapper
-          role="button"
-          aria-label={title}
-          aria-expanded={isExpanded}
-          isTouchableWithoutFeedback
-          hasHitSlop
-          hitSlopValue={50}
+        <ExpandArrow
+          label={title}
+          isExpanded={isExpanded}
           onPress={() => dispatch(setExpandedExpansionPanels(expandedKey, !isExpanded))}
-          style={[styles.arrow, isExpanded && styles.turned]}
-        >
-          <ArrowIcon />
-        </TouchableWrapper>
+        />
         {plusComponent}
       </View>
       {isExpanded && !forceCollapse && children}
@@ -72,6 +64,4 @@ const styles = StyleSheet.create({
   header: { height: 48, flexDirection: 'row', alignItems: 'center', paddingRight: 12, overflow: 'hidden' },
   titleIcon: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
   title: { flex: 1, marginLeft: 14 },
-  arrow: { width: 32, height: 32, alignItems: 'center', justifyContent: 'center' },
-  turned: { transform: 'rotate(180deg)' },
 });

@@ -10,7 +10,7 @@ import { geAdvanceFilterPopupValue } from '@/core/popups/builders';
 import { togglePopUp } from '@/core/popups/operations';
 import { getAdvancedFilterList, getMainLeftPaneSelectedId } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
-import { setMainLeftPaneSelectedId } from '@/core/uiState/actions';
+import { setMainLeftPaneSelectedId, toggleShowFullPageSpinner } from '@/core/uiState/actions';
 import { sortFiltersByName } from '@/core/utils';
 import { AppScreens, PopUpKey } from '@/core/vocabulary';
 import { deleteAdvanceFilter } from '@/operations/filters';
@@ -65,6 +65,7 @@ export const LeftPaneFilterContent = memo(function LeftPaneFilterContent({
     Logger.addAction('mobile_filter_item_pressed');
     navigate(AppScreens.ADVANCE_FILTER, getFlatListParamsValue({ isAdvancedFilter: true, filterId }));
     dispatch(setMainLeftPaneSelectedId(filterId));
+    dispatch(toggleShowFullPageSpinner(true));
     navigation.closeDrawer();
   };
 

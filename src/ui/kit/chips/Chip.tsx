@@ -61,6 +61,32 @@ export const Chip = memo(function Chip({
     ? [typography.normal14px, { color: palette.neutralShare4.main }, styles.underlined]
     : (textStyle ?? [typography.normal13px, { color: palette.neutralShare1.main }]);
 
+  const content = (
+    <View style={[styles.content, (isFullWidth || floatRightIcon) && styles.fullWidth, isDim && styles.dim]}>
+      {leftIcon && (
+        <View style={useListStyle ? styles.listLeftIcon : (leftIconStyle ?? styles.leftIcon)}>
+          {leftIcon}
+        </View>
+      )}
+      {prefix ? (
+        <Text
+          style={
+            prefixStyle ?? [typography.normal12px, { color: palette.neutralShare5.main, marginRight: 4 }]
+          }
+        >
+          {prefix}
+        </Text>
+      ) : null}
+      <Text style={[labelStyle, styles.label]}>{text}</Text>
+      {rightIcon && (
+        <View style={[rightIconStyle ?? styles.rightIcon, floatRightIcon && styles.floating]}>
+          {rightIcon}
+        </View>
+      )}
+    </View>
+  );
+  // Lists draw these by the hundred, and a touch area costs more than all the rest.
+  if (useListStyle && disableOnPress) return <View style={[styles.touchArea, frame]}>{content}</View>;
   return (
     <View style={styles.row}>
       <TouchableWrapper
@@ -71,37 +97,14 @@ export const Chip = memo(function Chip({
         disabled={disableOnPress}
         style={[styles.touchArea, frame]}
       >
-        <View
-          style={[styles.content, (isFullWidth || floatRightIcon) && styles.fullWidth, isDim && styles.dim]}
-        >
-          {leftIcon && (
-            <View style={useListStyle ? styles.listLeftIcon : (leftIconStyle ?? styles.leftIcon)}>
-              {leftIcon}
-            </View>
-          )}
-          {prefix ? (
-            <Text
-              style={
-                prefixStyle ?? [typography.normal12px, { color: palette.neutralShare5.main, marginRight: 4 }]
-              }
-            >
-              {prefix}
-            </Text>
-          ) : null}
-          <Text style={[labelStyle, styles.label]}>{text}</Text>
-          {rightIcon && (
-            <View style={[rightIconStyle ?? styles.rightIcon, floatRightIcon && styles.floating]}>
-              {rightIcon}
-            </View>
-          )}
-        </View>
+        {content}
       </TouchableWrapper>
     </View>
   );
 });
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row' },
+  row: { flexDirection: 'row', maxWidth: '100%' },
   touchArea: { flexDirection: 'row', alignItems: 'center' },
   borderedFrame: { marginBottom: 8, flexShrink: 1 },
   listFrame: { minHeight: 19, marginRight: 21, marginBottom: 8 },

@@ -25,6 +25,12 @@ export function ActionSheet({ sheet, onClose }: ActionSheetProps) {
     return index === cancelButtonIndex ? palette.neutralShare5.main : palette.neutralShare1.main;
   };
 
+  const drawOption = (index: number) => (
+    <TouchableWrapper key={index} role="button" style={styles.option} onPress={() => choose(index)}>
+      <Text style={[typography.normal16px, { color: getColor(index) }]}>{options[index]}</Text>
+    </TouchableWrapper>
+  );
+
   return (
     <ModalLayer
       label={title ?? 'Options'}
@@ -45,24 +51,23 @@ export function ActionSheet({ sheet, onClose }: ActionSheetProps) {
             ) : null}
           </View>
         ) : null}
-        {options.map((option, index) => (
-          // Two options may read the same.
-          // biome-ignore lint/suspicious/noArrayIndexKey: the options of an open sheet don't change
-          <View key={index}>
-            <HorizontalDivider isHidden={index !== cancelButtonIndex || index === 0} />
-            <TouchableWrapper role="button" style={styles.option} onPress={() => choose(index)}>
-              <Text style={[typography.normal16px, { color: getColor(index) }]}>{option}</Text>
-            </TouchableWrapper>
-          </View>
-        ))}
+        {options.map((_, index) => index !== cancelButtonIndex && drawOption(index))}
       </ScrollView>
+      {/* The way out stays in sight, however long the list is. */}
+      {options[cancelButtonIndex] !== undefined && (
+        <View style={styles.footer}>
+          <HorizontalDivider isHidden={options.length === 1} />
+          {drawOption(cancelButtonIndex)}
+        </View>
+      )}
     </ModalLayer>
   );
 }
 
 const styles = StyleSheet.create({
   list: { flexGrow: 0, flexShrink: 1 },
-  content: { paddingVertical: 8 },
+  content: { paddingTop: 8 },
+  footer: { paddingBottom: 8 },
   texts: { paddingHorizontal: 24, paddingVertical: 12, gap: 4 },
   option: { minHeight: 52, paddingHorizontal: 24, paddingVertical: 12, justifyContent: 'center' },
 });

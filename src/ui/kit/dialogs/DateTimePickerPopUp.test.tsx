@@ -1,10 +1,11 @@
 // @vitest-environment jsdom
-import { fireEvent, render, screen } from '@testing-library/react';
+import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { setStartOfTheWeek } from '@/core/dates';
 import { DateTimePickerPopUp } from './DateTimePickerPopUp';
 import { fitIntoRange } from './pickerRange';
 
+afterEach(cleanup);
 afterEach(() => setStartOfTheWeek({ startDayOfWeek: 'SUN', timezone: 'Europe/Berlin' }));
 
 test('a day is picked in the time zone of the user, and only within the range', () => {
@@ -26,6 +27,25 @@ test('a day is picked in the time zone of the user, and only within the range', 
   fireEvent.click(screen.getByRole('radio', { name: 'Monday, 10 March 2025' }));
   fireEvent.click(screen.getByRole('button', { name: 'OK' }));
   expect(onConfirm).toHaveBeenCalledWith(new Date('2025-03-11T02:30:00Z'));
+});
+
+test('the keys move the day and the focus, across months and within the range', () => {
+  const [date, maximumDate] = [new Date('2025-03-28T12:00:00Z'), new Date('2025-04-08T12:00:00Z')];
+  const props = { date, maximumDate, onConfirm() {}, onCancel() {} };
+  render(<DateTimePickerPopUp isVisible {...props} />);
+  const getChosen = () => screen.getByRole('radio', { checked: true });
+  for (const [key, day] of [
+    ['ArrowRight', '29 March'],
+    ['ArrowDown', '05 April'],
+    ['ArrowDown', '05 April'],
+    ['Home', '30 March'],
+    ['PageUp', '28 February'],
+  ]) {
+    fireEvent.keyDown(getChosen(), { key });
+    expect(getChosen().getAttribute('aria-label')).toContain(day);
+    expect(document.activeElement).toBe(getChosen());
+  }
+  expect(screen.getAllByRole('radio').filter(({ tabIndex }) => tabIndex === 0)).toEqual([getChosen()]);
 });
 
 const range = {

@@ -1,3 +1,4 @@
+export { DateRangePicker } from './DateRangePicker';
 export { DateTimePickerPopUp } from './DateTimePickerPopUp';
 export { DialogHost } from './DialogHost';
 export { ModalLayer } from './ModalLayer';

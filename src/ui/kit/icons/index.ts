@@ -1,4 +1,5 @@
 export { ZentimoLogo } from '@/ui/kit/pictures/Logo';
+export * from './actionIcons';
 export * from './checkBoxIcons';
 export * from './drawerIcons';
 export * from './editorIcons';
@@ -11,3 +12,4 @@ export * from './planStatusIcons';
 export * from './skeletonIcons';
 export * from './sourceIcons';
 export * from './taskIcons';
+export * from './wizardIcons';

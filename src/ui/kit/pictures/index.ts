@@ -1,3 +1,4 @@
+export { CalendarPicture } from './CalendarPicture';
 export { ChessPicture } from './ChessPicture';
 export { HatchPicture } from './HatchPicture';
 export { ListLoadingPicture } from './ListLoadingPicture';

@@ -9,6 +9,7 @@ import {
   HeaderMarkCompleteIcon,
 } from '@/ui/kit/icons';
 import { CheckBox } from './CheckBox';
+import { TouchableWrapper } from './TouchableWrapper';
 
 afterEach(cleanup);
 
@@ -37,4 +38,20 @@ test('a tap reports to the caller and leaves the box as it is', () => {
   fireEvent.click(getByRole('checkbox'));
   expect(onPress).toHaveBeenCalledOnce();
   expect(getByRole('checkbox').getAttribute('aria-checked')).toBe('false');
+});
+
+test('Space presses the box once, and does not scroll', () => {
+  const onPress = vi.fn();
+  const box = render(<CheckBox onPress={onPress} />).getByRole('checkbox');
+  expect(fireEvent.keyDown(box, { key: ' ' })).toBe(false);
+  fireEvent.keyDown(box, { key: ' ', repeat: true });
+  fireEvent.keyUp(box, { key: ' ' });
+  expect(onPress).toHaveBeenCalledOnce();
+});
+
+test('in a browser a selected button is the current one', () => {
+  const button = render(<TouchableWrapper role="button" aria-selected />).getByRole('button', {
+    current: true,
+  });
+  expect(button.hasAttribute('aria-selected')).toBe(false);
 });

@@ -24,6 +24,7 @@ interface CheckBoxProps {
   readonly style?: StyleProp<ViewStyle>;
   readonly hitSlopValue?: number;
   readonly isHidden?: boolean;
+  readonly disabled?: boolean;
   /** What a screen reader calls the box. */
   readonly label?: string;
 }
@@ -38,15 +39,17 @@ export const CheckBox = memo(function CheckBox({
   style,
   hitSlopValue = 10,
   isHidden = false,
+  disabled,
   label,
 }: CheckBoxProps) {
   return (
     <TouchableWrapper
       isHidden={isHidden}
+      disabled={disabled}
       hasHitSlop
       hitSlopValue={hitSlopValue}
       onPress={onPress}
-      style={styles.touchArea}
+      style={[styles.touchArea, disabled && styles.disabled]}
       role="checkbox"
       aria-checked={checked}
       aria-label={label}
@@ -67,5 +70,6 @@ export const CheckBox = memo(function CheckBox({
 
 const styles = StyleSheet.create({
   touchArea: { borderRadius: 4 },
+  disabled: { opacity: 0.5 },
   box: { alignItems: 'center', justifyContent: 'center' },
 });

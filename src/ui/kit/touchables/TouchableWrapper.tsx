@@ -10,10 +10,11 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { useTheme } from '@/ui/kit/theme';
+import { type KeyProps, withBrowserProps } from './browserProps';
 
 const LONG_PRESS_DELAY = 500;
 
-export interface TouchableWrapperProps extends Omit<PressableProps, 'children' | 'style'> {
+export interface TouchableWrapperProps extends Omit<PressableProps, 'children' | 'style'>, KeyProps {
   readonly children?: ReactNode;
   readonly isHidden?: boolean;
   /** Nothing changes on screen while pressed. */
@@ -42,10 +43,11 @@ export const TouchableWrapper = memo(function TouchableWrapper({
   hitSlopValue = 10,
   underlayColor,
   style,
-  ...others
+  ...props
 }: TouchableWrapperProps) {
   const { palette } = useTheme();
   if (isHidden) return null;
+  const others = withBrowserProps(props);
 
   if (!isTouchableWithoutFeedback && isTouchableNativeFeedback) {
     return (

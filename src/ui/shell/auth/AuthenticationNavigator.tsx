@@ -2,6 +2,7 @@ import { NavigationContainer } from '@react-navigation/native';
 import { createStackNavigator } from '@react-navigation/stack';
 import { LOGO_BG_COLOR_2022 } from '@/core/colors';
 import { navigationRef } from '@/ui/shell/navigation/reference';
+import { getStackOptions } from '@/ui/shell/navigation/stackOptions';
 import { AppDescriberScreen } from './AppDescriberScreen';
 import { AuthScreens } from './authScreens';
 import { EmailSentScreen } from './EmailSentScreen';
@@ -18,7 +19,7 @@ export function AuthenticationNavigator() {
     <NavigationContainer ref={navigationRef} documentTitle={{ formatter: () => 'Zentimo' }}>
       <Stack.Navigator
         initialRouteName={AuthScreens.StartUp}
-        screenOptions={{ headerShown: false, cardStyle: { backgroundColor: LOGO_BG_COLOR_2022 } }}
+        screenOptions={getStackOptions(LOGO_BG_COLOR_2022)}
       >
         <Stack.Screen name={AuthScreens.StartUp} component={StartUpScreen} />
         <Stack.Screen name={AuthScreens.SignIn} component={SignInWrapper} />

@@ -1,9 +1,16 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { useDispatch, useSelector, useStore } from 'react-redux';
+import { useDispatch, useSelector } from 'react-redux';
+import { getUser } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
 import { isValidEmailAddress } from '@/core/utils';
-import { getAuthProviders, getMessage, signIn } from '@/operations/account';
+import {
+  accountNotLoaded,
+  clearAuthenticationError,
+  getAuthProviders,
+  getMessage,
+  signIn,
+} from '@/operations/account';
 import { useAlert } from '@/ui/kit/dialogs';
 import { AuthButton } from './AuthButton';
 import { AuthPage } from './AuthPage';
@@ -11,10 +18,13 @@ import { EmailInput, PasswordInput } from './inputs';
 
 const getAuthError = (state: RootState) => state.authReducer.authError;
 
+const invalidAddress = 'Your Email is not valid.';
+/** Milliseconds. For a database that doesn't even say that it cannot be reached. */
+const LONGEST_WAIT = 45_000;
+
 /** Asks for the address first, and for the password only when the account has one. */
 export function SignIn() {
   const dispatch = useDispatch<AppDispatch>();
-  const { getState } = useStore<RootState>();
   const { createSingleButtonAlert } = useAlert();
   const authError = useSelector(getAuthError);
   const [username, setUsername] = useState('');
@@ -32,8 +42,20 @@ export function SignIn() {
     if (authError) showAuthError(authError);
   }, [authError]);
 
+  // An account that is not set up yet leads to another page, and from there back to this one.
+  const user = useSelector(getUser);
+  useEffect(() => {
+    if (user) setLoading(false);
+  }, [user]);
+  const isSigningIn = isLoading && isPasswordStep;
+  useEffect(() => {
+    if (!isSigningIn) return;
+    const timer = setTimeout(() => dispatch(accountNotLoaded()), LONGEST_WAIT);
+    return () => clearTimeout(timer);
+  }, [isSigningIn, dispatch]);
+
   async function findPassword() {
-    if (!isValidEmailAddress(username)) return showError('Your Email is not valid.');
+    if (!isValidEmailAddress(username)) return showError(invalidAddress);
     setLoading(true);
     try {
       const methods = await dispatch(getAuthProviders(username));
@@ -45,7 +67,7 @@ export function SignIn() {
     setLoading(false);
   }
 
-  async function login() {
+  function login() {
     if (!username || !password) {
       return createSingleButtonAlert(
         'Wrong Input!',
@@ -54,14 +76,12 @@ export function SignIn() {
         undefined,
       );
     }
+    if (!isValidEmailAddress(username)) return showError(invalidAddress);
+    // So that the same failure once more is shown too.
+    dispatch(clearAuthenticationError());
     setLoading(true);
-    try {
-      await dispatch(signIn({ email: username, password }));
-    } catch {
-      // A new text in the store shows itself; the same one once more does not.
-      if (authError && getAuthError(getState()) === authError) showError(authError);
-    }
-    setLoading(false);
+    // The form stays busy until the store has the user's document or a failure.
+    dispatch(signIn({ email: username, password }));
   }
 
   function submit() {

@@ -1,0 +1,3 @@
+export { canDropInNewPositionOfAgenda, type DropRow } from '@/priorities/agenda/rows';
+export * from './adding';
+export { dragAndDropInAgenda } from './drop';

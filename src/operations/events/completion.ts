@@ -1,0 +1,58 @@
+import type { CalendarEvent } from '@/core/documents';
+import type { Operation } from '@/core/store/operation';
+import type { RootState } from '@/core/store/state';
+import type { Outcome } from '@/data/persistence/outcome';
+import { addChangeSets, type ChangeSet } from '@/model/changes/changes';
+import { afterLoading, type MaybeId, type Passed, reportAs } from '@/operations/commands';
+import { writeChanges } from '@/operations/frame';
+import type { Documents } from '@/platform/documents/types';
+import { findEvent } from '@/queries/events';
+import { withChanges } from '@/queries/index/workingState';
+import { applyCompletionOnEvent, loadPlansOfEvent } from '@/services/events/completion';
+
+type Completion = Parameters<typeof applyCompletionOnEvent>[3];
+
+const findEvents = (eventIds: readonly MaybeId[], state: RootState): readonly CalendarEvent[] =>
+  [...new Set(eventIds)].flatMap((id) => findEvent(id, state) ?? []);
+
+/** Completes the event and the work behind it at once, or takes that back once the former plans are loaded. */
+export const completeEvent = (eventId: MaybeId, completed: boolean): Operation<Passed> =>
+  setCompletion([eventId], completed, reportAs('DELETE_EVENT', [eventId]));
+
+/** The same for several, in one write. */
+export const completeEvents = (eventIds: readonly string[], completed: boolean): Operation<Passed> =>
+  setCompletion(eventIds, completed, reportAs('UPDATE_EVENT', eventIds));
+
+const setCompletion = (
+  eventIds: readonly MaybeId[],
+  completed: boolean,
+  outcome: Outcome,
+): Operation<Passed> =>
+  completed
+    ? writeCompletion(eventIds, { completed }, outcome)
+    : afterLoading(
+        outcome.errorType,
+        (state, documents) => loadPlans(state, documents, findEvents(eventIds, state)),
+        (restoredPlans) => writeCompletion(eventIds, { completed, restoredPlans }, outcome),
+      );
+
+async function loadPlans(state: RootState, documents: Documents, events: readonly CalendarEvent[]) {
+  const plans = await Promise.all(events.map((event) => loadPlansOfEvent(state, documents, event)));
+  return new Map(plans.flatMap((ofEvent) => [...ofEvent]));
+}
+
+const writeCompletion =
+  (eventIds: readonly MaybeId[], completion: Completion, outcome: Outcome): Operation<boolean> =>
+  (dispatch, getState, { getFirestore }) => {
+    let working = getState();
+    const steps: ChangeSet[] = [];
+    for (const id of new Set(eventIds)) {
+      // What happens to a task as a whole sees to its other blocks too, whose minutes must not count again.
+      const event = findEvent(id, working);
+      if (!event) continue;
+      const step = applyCompletionOnEvent(working, getFirestore(), event, completion);
+      steps.push(step);
+      working = withChanges(working, step);
+    }
+    return steps.length > 0 && dispatch(writeChanges(addChangeSets(...steps), outcome));
+  };

@@ -1,0 +1,62 @@
+import type { DateInput } from '@/core/dates';
+import type { CalendarEvent, SessionId } from '@/core/documents';
+import type { Operation } from '@/core/store/operation';
+import type { RootState } from '@/core/store/state';
+import { ServiceMessages } from '@/model/changes/messages';
+import { hasChanges, type MaybeId, reportAs, reportRefusal } from '@/operations/commands';
+import { writeChanges } from '@/operations/frame';
+import { isBundle } from '@/queries/eventDisplay/kinds';
+import { isCompleteTask } from '@/queries/taskPredicates';
+import { find } from '@/queries/tasks';
+import {
+  type DeferDate,
+  type DeferOption,
+  type DeferredItem,
+  getDeferDateEpoch,
+} from '@/services/deferral/dates';
+import { doDefer } from '@/services/deferral/defer';
+import { errorDeferForCompletedTask } from '@/services/deferral/work';
+
+type MaybeSession = SessionId | null | undefined;
+type MaybeEvent = CalendarEvent | null | undefined;
+
+function getBaseDate(state: RootState, item: DeferredItem): DeferDate {
+  const task = find(item.taskId, state);
+  if (!task && !isBundle(item.event)) return { message: ServiceMessages.errorDataIntegrity };
+  return isCompleteTask(task) ? { message: errorDeferForCompletedTask } : getDeferDateEpoch(state, item);
+}
+
+/** Epoch milliseconds from which the item can be put off. Where it can't be, the user is told why. */
+export const getBaseDeferEpoch =
+  (
+    planId: MaybeId,
+    taskId: MaybeId,
+    sessionId?: MaybeSession,
+    event?: MaybeEvent,
+  ): Operation<number | undefined> =>
+  (dispatch, getState) => {
+    const { dateForDefer, message } = getBaseDate(getState(), { planId, taskId, sessionId, event });
+    if (message) dispatch(reportRefusal(message));
+    return dateForDefer;
+  };
+
+export const defer =
+  (
+    planId: MaybeId,
+    taskId: MaybeId,
+    sessionId: MaybeSession,
+    event: MaybeEvent,
+    epoch: number | null | undefined,
+    option: DeferOption,
+    customDate?: DateInput,
+  ): Operation<boolean> =>
+  (dispatch, getState, { getFirestore }) => {
+    const item = { planId, taskId, sessionId, event };
+    const result = doDefer(getState(), getFirestore(), item, { option, epoch, customDate });
+    // What is gone meanwhile leaves nothing to put off.
+    const isDeferred = hasChanges(result);
+    const info = isDeferred ? 'Task deferred' : undefined;
+    return (
+      dispatch(writeChanges({ ...result, info }, reportAs('UPDATE_TASK', [taskId, planId]))) && isDeferred
+    );
+  };

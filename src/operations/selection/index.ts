@@ -1,0 +1,3 @@
+export * from './plans';
+export * from './queries';
+export * from './sharedSettings';

@@ -1,0 +1,2 @@
+export * from './partialCompletion';
+export * from './sessions';

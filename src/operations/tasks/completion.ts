@@ -1,0 +1,72 @@
+import type { Task } from '@/core/documents';
+import type { Operation } from '@/core/store/operation';
+import type { RootState } from '@/core/store/state';
+import { isArray, isObjectEmpty } from '@/core/utils';
+import * as rules from '@/model/tasks/completion';
+import { afterLoading, findTasks, type Passed, reportAs } from '@/operations/commands';
+import { writeChanges } from '@/operations/frame';
+import { handleTaskChangesAndManageSuggestionCount } from '@/operations/suggestions/counts';
+import { hasRecurringPlan } from '@/queries/planReadings';
+import { inTrashTask } from '@/queries/taskPredicates';
+
+const errorCompleteRecurring =
+  'This is a recurring task, please complete the sessions in View Sessions, Calendar, or Today views.';
+const errorHoldRecurring =
+  "To pause a recurring task, click on the recurring plan (e.g. everyday) and then choose 'Pause'.";
+
+/** The tasks outside the trash, up to the first one that recurs. */
+function collect(taskIds: readonly string[], state: RootState): { tasks: readonly Task[]; error?: string } {
+  const tasks = findTasks(taskIds, state).filter((task) => !inTrashTask(task));
+  const recurring = tasks.findIndex((task) => hasRecurringPlan(task, state));
+  return recurring < 0 ? { tasks } : { tasks: tasks.slice(0, recurring), error: errorCompleteRecurring };
+}
+
+/** Completes the tasks at once, or takes that back once their former plans are loaded. */
+export const markComplete =
+  (taskIds: readonly string[], isCompleting: boolean): Operation<Passed> =>
+  (dispatch) => {
+    if (!isArray(taskIds)) return false;
+    return isCompleting ? dispatch(complete(taskIds)) : dispatch(undoComplete(taskIds));
+  };
+
+/** One recurring task among them keeps all of them open. */
+const complete =
+  (taskIds: readonly string[]): Operation<boolean> =>
+  (dispatch, getState, { getFirestore }) => {
+    const outcome = reportAs('COMPLETE_ACTION', taskIds);
+    const { tasks, error } = collect(taskIds, getState());
+    if (error) return dispatch(writeChanges({ error }, outcome));
+    if (tasks.length === 0) return false;
+    const changes = rules.markComplete(getState(), getFirestore(), tasks);
+    if (!dispatch(writeChanges({ ...changes, warning: undefined }, outcome))) return false;
+    dispatch(handleTaskChangesAndManageSuggestionCount(changes.tasks));
+    return true;
+  };
+
+const undoComplete = (taskIds: readonly string[]) =>
+  afterLoading(
+    'COMPLETE_ACTION_ERROR',
+    (state, documents) => rules.loadPlansToRestore(state, documents, collect(taskIds, state).tasks),
+    (plans) =>
+      (dispatch, getState, { getFirestore }) => {
+        const { tasks, error } = collect(taskIds, getState());
+        const changes = rules.takeBackCompletion(getState(), getFirestore(), tasks, plans);
+        const result = { ...changes, error: error ?? changes.error, warning: undefined };
+        return dispatch(writeChanges(result, reportAs('COMPLETE_ACTION', taskIds))) && tasks.length > 0;
+      },
+  );
+
+/** Recurring tasks are passed over: they are paused from their plan. */
+export const onHold =
+  (taskIds: readonly string[], isHolding: boolean): Operation<boolean> =>
+  (dispatch, getState, { getFirestore }) => {
+    const state = getState();
+    const known = isArray(taskIds) ? findTasks(taskIds, state) : [];
+    if (known.length === 0) return false;
+    const outcome = reportAs('ON_HOLD_ACTION', taskIds);
+    const tasks = isHolding ? known.filter((task) => !hasRecurringPlan(task, state)) : known;
+    if (tasks.length === 0) return dispatch(writeChanges({ error: errorHoldRecurring }, outcome));
+    const changes = (isHolding ? rules.onHold : rules.undoHold)(state, getFirestore(), tasks);
+    const info = isHolding && !isObjectEmpty(changes.tasks ?? {}) ? 'Task(s) put on hold' : undefined;
+    return dispatch(writeChanges({ ...changes, warning: undefined, info }, outcome));
+  };

@@ -1,0 +1,522 @@
+import { type AccountDraft, accountOf, type Draft, findIn, run, timeMapOf } from '@tests/support/scheduler';
+import { afterAll, beforeAll, describe, expect, test, vi } from 'vitest';
+import type { CalendarEvent, Dependency, Plan, RecurrencePattern, SchedulingOutcome } from '@/core/documents';
+import type { Account } from './account';
+
+// Monday the 15th. The horizon's last day is the 28th.
+const now = new Date('2026-06-15T08:00:00').getTime();
+beforeAll(() => void vi.useFakeTimers({ now }));
+afterAll(() => void vi.useRealTimers());
+
+const at = (day: number, time?: string) =>
+  `2026-06-${String(day).padStart(2, '0')}${time ? `T${time}:00` : ''}`;
+const between = (day: number, from: string, to: string) => ({ start: at(day, from), end: at(day, to) });
+
+const flexible = (minutes = 60, task?: Draft): Draft => ({ plans: [{}], minutes, ...task });
+const dated = (plan: Partial<Plan>, minutes = 60, task?: Draft): Draft => ({
+  plans: [plan],
+  minutes,
+  ...task,
+});
+const today = (minutes = 60, task?: Draft) => dated({ start: at(15), end: at(15) }, minutes, task);
+const fixed = (day: number, from: string, to: string, task?: Draft) =>
+  dated({ type: 'FIXED', ...between(day, from, to) }, 60, task);
+const recurring = (start: string, rule: string, pattern?: RecurrencePattern, task?: Draft) =>
+  dated({ start, recurrencePattern: { rule, optionType: 'DAILY', ...pattern } }, 60, task);
+
+const after = (entityId: string, more?: Dependency): Draft => ({
+  dependencies: [{ entityType: 'TASK', entityId, type: 'AFTER', ...more }],
+});
+const meeting = (from: string, to: string, more?: Partial<CalendarEvent>): CalendarEvent => ({
+  id: `meeting ${from}`,
+  type: 'BLOCKED',
+  ...between(15, from, to),
+  ...more,
+});
+const block = (id: string, times: Pick<CalendarEvent, 'start' | 'end'>, more?: Partial<CalendarEvent>) => ({
+  ...{ id, type: 'DYNAMIC', taskId: 'a', planId: 'a.0' },
+  ...times,
+  ...more,
+});
+const sequential = { zentConfig: { sequential: true } };
+const buffered = { zentConfig: { noBuffer: false } };
+
+/** Such as "a 15 09:00-10:00", and "a 15" for a marker. */
+const listBlocks = ({ events }: Account) =>
+  events
+    .filter(({ taskId }) => taskId)
+    .map(({ taskId, start = '', end = '', allDay }) =>
+      [start.slice(8, 10), allDay ? '' : ` ${start.slice(11, 16)}-${end.slice(11, 16)}`, `|${taskId}`].join(
+        '',
+      ),
+    )
+    .sort()
+    .map((text) => text.split('|').reverse().join(' '));
+
+interface Case extends AccountDraft {
+  readonly name: string;
+}
+
+test.each<Case & { blocks: string[] }>([
+  {
+    name: 'by priority, then by end, then as in the outline',
+    tasks: {
+      d: flexible(30),
+      c: flexible(30),
+      b: dated({ end: at(20) }, 30),
+      a: flexible(30, { priority: 1e13 }),
+    },
+    blocks: ['a 15 09:00-09:30', 'b 15 09:30-10:00', 'd 15 10:00-10:30', 'c 15 10:30-11:00'],
+  },
+  {
+    name: 'around what takes time, from slot boundaries on',
+    tasks: { a: flexible(122) },
+    events: [
+      meeting('09:40', '10:05'),
+      meeting('10:30', '11:00', { free: true }),
+      meeting('11:00', '12:00', { inTrash: true }),
+    ],
+    blocks: ['a 15 09:00-09:40', 'a 15 10:15-11:37'],
+  },
+  {
+    name: 'without a block or a remainder below the minimum',
+    tasks: { a: flexible(75), b: flexible(15) },
+    events: [meeting('09:15', '09:30'), meeting('10:30', '11:00')],
+    blocks: ['b 15 09:00-09:15', 'a 15 09:30-10:15', 'a 15 11:00-11:30'],
+  },
+  {
+    name: 'past an all-day event, and with a free slot after a buffered block',
+    tasks: { a: flexible(60, buffered), b: flexible() },
+    events: [{ id: 'trip', type: 'IMPORTED', allDay: true, start: at(14), end: at(16) }],
+    blocks: ['a 17 09:00-10:00', 'b 17 10:15-11:15'],
+  },
+  {
+    name: 'in the union or the intersection of time maps, and at any hour without one',
+    tasks: {
+      a: flexible(60, { zentConfig: { timeMapIds: ['early', 'late'], timeMapOperation: 'AND' } }),
+      b: flexible(180, { zentConfig: { timeMapIds: ['early', 'late'] } }),
+      c: dated({ start: at(15, '23:00') }, 120, { zentConfig: { timeMapIds: ['gone'] } }),
+    },
+    timeMaps: [timeMapOf('early', 10, 12, 'tue'), timeMapOf('late', 11, 14, 'tue')],
+    blocks: [
+      'c 15 23:00-23:55',
+      'c 16 00:00-01:05',
+      'b 16 10:00-11:00',
+      'a 16 11:00-12:00',
+      'b 16 12:00-14:00',
+    ],
+  },
+  {
+    name: 'after all of a predecessor and its gap, whatever the priorities',
+    tasks: {
+      c: flexible(30, { priority: 1e13, ...after('parent', { gap: 20 }) }),
+      parent: flexible(),
+      a: { parent: 'parent', minutes: 30 },
+      b: { parent: 'parent', priority: 1.5e13 },
+    },
+    blocks: ['b 15 09:00-10:00', 'a 15 10:00-10:30', 'c 15 11:00-11:30'],
+  },
+  {
+    name: 'after an event, and free of what is disabled, done or gone',
+    tasks: {
+      a: flexible(30, after('meeting 10:00', { entityType: 'EVENT' })),
+      b: flexible(15, after('a', { disabled: true })),
+      c: flexible(15, after('done')),
+      d: flexible(15, after('gone')),
+      done: { zentConfig: { completed: true } },
+    },
+    events: [meeting('10:00', '11:00')],
+    blocks: ['b 15 09:00-09:15', 'c 15 09:15-09:30', 'd 15 09:30-09:45', 'a 15 11:00-11:30'],
+  },
+  {
+    name: 'in sequence, past a heading and what is not to be scheduled',
+    tasks: {
+      parent: flexible(60, sequential),
+      a: { parent: 'parent', ...dated({ start: at(16) }) },
+      heading: { parent: 'parent', type: 'SECTION' },
+      idea: { parent: 'parent', zentConfig: { dontSchedule: true } },
+      b: { parent: 'parent', priority: 1e13 },
+    },
+    blocks: ['a 16 09:00-10:00', 'b 16 10:00-11:00'],
+  },
+  {
+    name: 'in sequence session by session',
+    tasks: {
+      parent: recurring(at(15), 'FREQ=DAILY;COUNT=2', {}, sequential),
+      a: { parent: 'parent' },
+      b: { parent: 'parent', priority: 1e13 },
+    },
+    blocks: ['a 15 09:00-10:00', 'b 15 10:00-11:00', 'a 16 09:00-10:00', 'b 16 10:00-11:00'],
+  },
+  {
+    name: 'repeats of a week on the chosen days, each on a day of its own while there are any',
+    tasks: {
+      a: recurring(at(15), 'FREQ=WEEKLY;WKST=MO;BYDAY=TU,FR;COUNT=1', {
+        onAnySelectedDays: true,
+        xTimes: 3,
+        sessionWindow: 7,
+      }),
+    },
+    blocks: ['a 16 09:00-10:00', 'a 16 10:00-11:00', 'a 19 09:00-10:00'],
+  },
+  {
+    name: 'a session of the whole month that began weeks ago',
+    tasks: { a: recurring('2026-05-01', 'FREQ=MONTHLY;BYMONTHDAY=20;COUNT=1', { sessionWindow: 30 }) },
+    blocks: ['a 15 09:00-10:00'],
+  },
+  {
+    name: 'sessions as the user has skipped, deferred and shortened them',
+    tasks: {
+      a: recurring(
+        '2026-05-01',
+        'FREQ=MONTHLY;BYMONTHDAY=1,16,17',
+        {},
+        {
+          recurrenceInfo: {
+            exceptions: [
+              { sessionId: { start: '2026-05-01' }, deferredDate: at(20) },
+              { sessionId: { start: at(16) }, status: 'SKIPPED' },
+              { sessionId: { start: at(17) }, duration: { remainingTime: 15 } },
+            ],
+          },
+        },
+      ),
+    },
+    blocks: ['a 17 09:00-09:15', 'a 20 09:00-10:00'],
+  },
+  {
+    name: 'only the open session of a periodic plan',
+    tasks: { a: recurring(at(18), 'FREQ=HOURLY;INTERVAL=2', { periodical: true }) },
+    blocks: ['a 18 09:00-10:00'],
+  },
+  {
+    name: 'the rest beside what is running or pinned, in place of what was missed',
+    tasks: { a: flexible(150) },
+    events: [
+      block('running', between(15, '07:30', '08:30')),
+      block('pinned', between(17, '20:00', '20:30'), { pinned: true }),
+      block('missed', between(14, '09:00', '10:00'), { pinned: true }),
+    ],
+    blocks: ['a 15 07:30-08:30', 'a 15 09:00-10:00', 'a 17 20:00-20:30'],
+  },
+  {
+    name: 'around fixed plans, whose events come back to their times unless they are pinned',
+    tasks: {
+      a: fixed(15, '09:00', '10:00'),
+      b: fixed(15, '10:00', '11:00'),
+      c: fixed(15, '11:00', '12:00'),
+      d: flexible(),
+    },
+    events: [
+      block('drifted', between(16, '09:00', '10:00')),
+      block('trashed', between(15, '10:00', '11:00'), { taskId: 'b', planId: 'b.0', inTrash: true }),
+      block('pinned', between(15, '14:00', '15:00'), { taskId: 'c', planId: 'c.0', pinned: true }),
+    ],
+    blocks: ['a 15 09:00-10:00', 'b 15 10:00-11:00', 'd 15 11:00-12:00', 'c 15 14:00-15:00'],
+  },
+  {
+    name: 'as much as fits, with a marker for the rest',
+    tasks: { a: today(240) },
+    blocks: ['a 15 09:00-12:00', 'a 15'],
+  },
+])('places $name', ({ blocks, ...draft }) => {
+  expect(listBlocks(run(accountOf(draft)))).toEqual(blocks);
+});
+
+const backlog = (unscheduledReason?: string) => ({
+  status: 'BACKLOG',
+  ...(unscheduledReason && { unscheduledReason }),
+});
+const unscheduled = (unscheduledReason: string, more?: SchedulingOutcome): SchedulingOutcome => ({
+  ...{ status: 'UNSCHEDULED', unscheduledReason, timeShortage: 60, hot: true },
+  ...more,
+});
+const scheduled = (slack: string, more?: SchedulingOutcome): SchedulingOutcome => ({
+  ...{ status: 'SCHEDULED', firstEventStartTime: at(15, '09:00'), slack },
+  ...more,
+});
+const partly = { partiallyScheduled: true, firstEventStartTime: at(15, '09:00'), slack: 'RED' };
+const missed = { status: 'MISSED_PLAN', timeShortage: 60, hot: true };
+const byB = { conflictingDependencyOwner: 'b' };
+const onHold = { zentConfig: { onHold: true } };
+const inSequence = (b: Draft, a: Draft = {}, parent: Draft = sequential) => ({
+  parent: today(60, parent),
+  b: { parent: 'parent', ...b },
+  a: { parent: 'parent', ...a },
+});
+
+test.each<Case & { outcome: SchedulingOutcome }>([
+  { name: 'on hold', tasks: { a: flexible(60, onHold) }, outcome: { status: 'ON_HOLD' } },
+  { name: 'a heading', tasks: { a: flexible(60, { type: 'SECTION' }) }, outcome: backlog() },
+  { name: 'unplanned in a sequence', tasks: { a: sequential }, outcome: backlog('NOT_PLANNED_SEQUENCE') },
+  {
+    name: 'unplanned and waited for',
+    tasks: { a: { dependents: ['b'] } },
+    outcome: backlog('NOT_PLANNED_DEPENDENT'),
+  },
+  {
+    name: 'followed by no subtask',
+    tasks: { a: flexible(), b: flexible(60, { parent: 'a' }) },
+    outcome: backlog('NO_ACTIVE_SUBTASK'),
+  },
+  {
+    name: 'without minutes',
+    tasks: { a: flexible(0) },
+    outcome: { ...backlog('ZERO_DURATION'), flexible: true },
+  },
+  {
+    name: 'a series that has ended',
+    tasks: { a: recurring('2026-01-01', 'FREQ=DAILY;COUNT=3') },
+    outcome: { ...backlog('NO_MORE_SESSIONS'), recurring: true },
+  },
+  {
+    name: 'a series that goes on later',
+    tasks: { a: recurring('2026-01-01', 'FREQ=YEARLY;COUNT=3') },
+    outcome: { status: 'OUT_OF_RANGE', recurring: true },
+  },
+  {
+    name: 'waiting its turn',
+    tasks: inSequence({}, {}, { zentConfig: { sequential: true, sequentialOAAT: true } }),
+    outcome: backlog('WAITING_OTHER_TASKS'),
+  },
+  { name: 'flexible', tasks: { a: flexible() }, outcome: scheduled('GREEN', { flexible: true }) },
+  { name: 'two days from its end', tasks: { a: dated({ end: at(17) }) }, outcome: scheduled('YELLOW') },
+  { name: 'fixed', tasks: { a: fixed(15, '09:00', '10:00') }, outcome: scheduled('GRAY') },
+  { name: 'fixed and over', tasks: { a: fixed(14, '09:00', '10:00') }, outcome: missed },
+  {
+    name: 'past its due date',
+    tasks: { a: dated({ end: at(25) }, 60, { zentConfig: { dueDate: at(14) } }) },
+    outcome: scheduled('RED', { hot: true }),
+  },
+  {
+    name: 'missed',
+    tasks: { a: dated({ end: at(14) }) },
+    preferences: { autoPostponeUnscheduled: true },
+    outcome: missed,
+  },
+  {
+    name: 'missed and deferred',
+    tasks: { a: dated({ end: at(14) }) },
+    preferences: { autoPostponeMissed: true },
+    outcome: scheduled('RED', { hot: true }),
+  },
+  {
+    name: 'too long and deferred',
+    tasks: { a: today(240, { zentConfig: { autoPostponeUnscheduled: true } }) },
+    outcome: scheduled('RED', { hot: true }),
+  },
+  {
+    name: 'after a task on hold',
+    tasks: { a: today(60, after('b')), b: onHold },
+    outcome: unscheduled('DEPENDENCY_WAITING', byB),
+  },
+  {
+    name: 'after an unplanned task',
+    tasks: { a: today(60, after('b')), b: {} },
+    outcome: unscheduled('DEPENDENCY', byB),
+  },
+  {
+    name: 'behind a sibling on hold',
+    tasks: inSequence(onHold),
+    outcome: unscheduled('SEQUENCE_WAITING', byB),
+  },
+  {
+    name: 'behind a missed sibling',
+    tasks: inSequence(dated({ end: at(14) })),
+    outcome: unscheduled('SEQUENCE', byB),
+  },
+  {
+    name: 'behind a sibling that fills the day',
+    tasks: inSequence({ minutes: 180 }),
+    outcome: unscheduled('UNAVAILABLE_SPACE_IN_TIME_FRAME', { sequentialLimit: true }),
+  },
+  {
+    name: 'in time maps that never meet',
+    tasks: { a: today(60, { zentConfig: { timeMapIds: ['x', 'y'], timeMapOperation: 'AND' } }) },
+    timeMaps: [timeMapOf('x', 9, 10), timeMapOf('y', 10, 11)],
+    outcome: unscheduled('TIME_MAP_OVERLAPPING'),
+  },
+  {
+    name: 'reaching beyond the horizon',
+    tasks: { a: dated({ start: at(28), end: at(29) }, 240) },
+    outcome: {
+      status: 'OUT_OF_RANGE',
+      ...partly,
+      firstEventStartTime: at(28, '09:00'),
+      slack: 'YELLOW',
+      timeShortage: 60,
+    },
+  },
+  {
+    name: 'after a task beyond the horizon',
+    tasks: { a: today(60, after('b')), b: dated({ start: at(30) }) },
+    outcome: unscheduled('DEPENDENT_TASKS_HAVE_A_CONFLICTING_PLAN', byB),
+  },
+  {
+    name: 'before a fixed task',
+    tasks: { a: flexible(60, after('b', { type: 'BEFORE', gap: 60 })), b: fixed(15, '10:00', '11:00') },
+    outcome: unscheduled('DEPENDENT_TASKS_HAVE_A_CONFLICTING_PLAN', { ...byB, flexible: true }),
+  },
+  {
+    name: 'before an event',
+    tasks: { a: today(60, after('meeting 09:15', { entityType: 'EVENT', type: 'BEFORE' })) },
+    events: [meeting('09:15', '09:30')],
+    outcome: unscheduled('DEPENDENT_EVENTS_HAVE_A_CONFLICTING_PLAN'),
+  },
+  {
+    name: 'longer than its hours',
+    tasks: { a: today(240) },
+    outcome: unscheduled('UNAVAILABLE_SPACE_IN_TIME_FRAME', partly),
+  },
+  {
+    name: 'under a meeting',
+    tasks: { a: today() },
+    events: [meeting('09:00', '12:00')],
+    outcome: unscheduled('NON_TASK_BLOCKED_SPACE'),
+  },
+  {
+    name: 'under another task',
+    tasks: { b: today(180), a: today() },
+    outcome: unscheduled('OTHER_TASK_USED_SPACE'),
+  },
+  {
+    name: 'without room for its buffer',
+    tasks: { a: today(60, { zentConfig: { mbl: 60 } }) },
+    events: [meeting('10:00', '12:00')],
+    preferences: { bufferOptions: { type: 'FIXED' } },
+    outcome: unscheduled('BUFFER'),
+  },
+  {
+    name: 'between meetings',
+    tasks: { a: today(60, { zentConfig: { mbl: 60 } }) },
+    events: [meeting('09:45', '11:15')],
+    outcome: unscheduled('MBL'),
+  },
+  {
+    name: 'a parent, by the worst of its subtasks',
+    tasks: { a: today(), b: { parent: 'a', minutes: 180 }, c: { parent: 'a' }, d: { parent: 'a' } },
+    outcome: unscheduled('OTHER_TASK_USED_SPACE', { ...partly, timeShortage: 120, indirect: true }),
+  },
+  {
+    name: 'a series with a missed session',
+    tasks: { a: recurring(at(14), 'FREQ=DAILY') },
+    outcome: scheduled('RED', { recurring: true, timeShortage: 60, hot: true }),
+  },
+])('the outcome of a task $name', ({ outcome, ...draft }) => {
+  const { tasks, plans } = run(accountOf(draft));
+  expect(findIn(tasks, 'a')?.schedulingOutcome).toEqual(outcome);
+  for (const plan of plans.filter(({ taskId }) => taskId === 'a'))
+    expect(plan.schedulingOutcome).toEqual(outcome);
+});
+
+test('a dismissal lasts while the status does, and nothing else of an old outcome', () => {
+  const old = { status: 'MISSED_PLAN', dismiss: true, invalid: true, suggestedDate: at(20) };
+  const { tasks, user } = run(
+    accountOf({
+      tasks: {
+        a: dated({ end: at(14), schedulingOutcome: old }, 60, { schedulingOutcome: old }),
+        b: today(240, { schedulingOutcome: old }),
+      },
+    }),
+  );
+  expect(findIn(tasks, 'a')?.schedulingOutcome).toEqual({ ...missed, dismiss: true });
+  expect(findIn(tasks, 'b')?.schedulingOutcome).not.toHaveProperty('dismiss');
+  expect(user.schedulingInfo).toEqual({ lastScheduleTime: now, inProgress: false, suggestionCount: 1 });
+});
+
+test.each([
+  { pattern: {}, ofMissed: [{ sessionId: { start: at(14) }, schedulingOutcome: missed }] },
+  { pattern: { ignoreMissed: true }, ofMissed: [] },
+])('sessions store only the outcomes that the client cannot work out ($pattern)', ({ pattern, ofMissed }) => {
+  const schedulingOutcome = missed;
+  const done = { sessionId: { start: at(13) }, status: 'COMPLETED' };
+  const deferred = { sessionId: { start: at(16) }, deferredDate: at(30) };
+  const exceptions = [
+    { ...done, schedulingOutcome },
+    { sessionId: { start: at(15) }, schedulingOutcome },
+    deferred,
+  ];
+  const a = recurring(at(13), 'FREQ=DAILY', pattern, { recurrenceInfo: { exceptions } });
+  expect(findIn(run(accountOf({ tasks: { a } })).tasks, 'a')?.recurrenceInfo).toEqual({
+    lastSession: { start: at(28) },
+    exceptions: [
+      done,
+      { ...deferred, schedulingOutcome: { status: 'OUT_OF_RANGE', timeShortage: 60 } },
+      ...ofMissed,
+    ],
+  });
+});
+
+describe('events', () => {
+  test('a block and a marker have all that the screens read, and no inherited plan', () => {
+    const color = { bg: 'a', sb: 'b', fg: 'c' };
+    const parent = recurring(
+      at(15),
+      'FREQ=DAILY;COUNT=1',
+      {},
+      { color, zentConfig: { budgetZoneId: 'zone' } },
+    );
+    const { events } = run(
+      accountOf({ tasks: { parent, a: { parent: 'parent', minutes: 240, shortNote: 'Note' } } }),
+    );
+    const shared = {
+      ...{ id: expect.any(String), userId: 'ada', createdAt: expect.anything(), updatedAt: now },
+      ...{ taskId: 'a', planId: null, sessionId: { start: at(15) }, sessionText: '15 Jun' },
+      ...{ pinned: false, completed: false, inTrash: false, dontShowOnCalendar: false, temp: false },
+      ...{ timeBlocked: false, siblingEventsCount: 1, totalDuration: 180 },
+      ...{ name: 'a', note: 'Note', parent: 'parent', parentName: 'parent', color, budgetZoneId: 'zone' },
+    };
+    const stamps = (from: number, to: number) => ({
+      startTimeStamp: now + from * 36e5,
+      endTimeStamp: now + to * 36e5,
+    });
+    expect(events).toEqual([
+      {
+        ...shared,
+        type: 'UNSCHEDULED',
+        allDay: true,
+        start: at(15),
+        end: at(15),
+        ...stamps(-8, 16),
+        endTimeStamp: now + 16 * 36e5 - 1,
+      },
+      { ...shared, type: 'DYNAMIC', allDay: false, ...between(15, '09:00', '12:00'), ...stamps(1, 4) },
+    ]);
+  });
+
+  test('a placeholder becomes the block, and only what records something outlasts its use', () => {
+    const hours = between(16, '09:00', '10:00');
+    const events = [
+      block(
+        'placeholder',
+        { start: at(15), end: at(15) },
+        { type: 'UNSCHEDULED', allDay: true, dontShowOnCalendar: true },
+      ),
+      block('surplus', hours),
+      block('done', hours, { completed: true }),
+      block('done and trashed', hours, { completed: true, inTrash: true }),
+      block('trashed', hours, { inTrash: true }),
+      block('of a trashed task', hours, { taskId: 'trashed', pinned: true }),
+      block('of a task on hold', hours, { taskId: 'held', planId: 'held.0', pinned: true }),
+      meeting('09:00', '12:00', { type: 'IMPORTED', taskId: 'trashed' }),
+    ];
+    const tasks = { a: today(), trashed: { inTrash: true }, held: flexible(60, onHold) };
+    expect(run(accountOf({ tasks, events })).events).toMatchObject([
+      { id: 'placeholder', type: 'DYNAMIC', dontShowOnCalendar: false, ...between(15, '09:00', '10:00') },
+      { id: 'done' },
+      { id: 'done and trashed' },
+      { id: 'meeting 09:00' },
+    ]);
+  });
+});
+
+test('a sequence of thousands is taken from its far end', () => {
+  const children = Array.from({ length: 10_000 }, (_, index) => [
+    `t${index}`,
+    { parent: 'a', priority: 3e13 - index },
+  ]);
+  const { events } = run(
+    accountOf({ tasks: { a: flexible(60, sequential), ...Object.fromEntries(children) } }),
+  );
+  expect(events.map(({ taskId }) => taskId)).toEqual(children.slice(0, 14 * 3).map(([id]) => id));
+});

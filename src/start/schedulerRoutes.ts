@@ -1,0 +1,54 @@
+import { type Collected, recordsOfDocuments } from '@/core/arrival/takeIn';
+import { collections } from '@/core/shared/collections';
+import type { UserDocuments, Worked } from '@/platform/documents/embedded/types';
+import { newDocumentId } from '@/platform/documents/paths';
+import { timestampFromMillis } from '@/platform/documents/timestamp';
+import type { Route, Routes } from '@/platform/server/embeddedRoutes';
+import { checkCycles, type Sources, schedule } from '@/scheduler';
+
+const { USERS, TASKS, PLANS, EVENTS, TIME_MAPS } = collections;
+
+/** Checked as for every other reader, so that one odd document can't break a run. */
+const read = <Name extends keyof Collected>(documents: UserDocuments, collection: Name) =>
+  recordsOfDocuments(collection, documents.get(collection) ?? []);
+
+/** Answers once the writes are stored. Requests of several tabs follow one another, so none is turned away. */
+const inTransaction = (
+  needed: readonly string[],
+  work: (documents: UserDocuments, sources: Sources) => Worked & { readonly data: object },
+): Route => ({
+  async answer({ userId, documents }) {
+    try {
+      const { data } = await documents.transact(userId ?? '', needed, (found) =>
+        work(found, { now: timestampFromMillis(Date.now()), newId: newDocumentId }),
+      );
+      return { status: 200, data };
+    } catch (error) {
+      console.error('The scheduler failed.', error);
+      return { status: 500, data: { message: 'Internal server error' } };
+    }
+  },
+});
+
+/** What the embedded service answers in place of the scheduling server. */
+export const schedulerRoutes: Routes = {
+  'POST /scheduler/reschedule': inTransaction(
+    [USERS, TASKS, PLANS, EVENTS, TIME_MAPS],
+    (documents, sources) => {
+      const [user] = read(documents, USERS);
+      if (!user) throw new Error('The account has no user document.');
+      const account = {
+        user,
+        tasks: read(documents, TASKS),
+        plans: read(documents, PLANS),
+        events: read(documents, EVENTS),
+        timeMaps: read(documents, TIME_MAPS),
+      };
+      return { ...schedule(account, sources), data: {} };
+    },
+  ),
+  'POST /data/validate/tasks': inTransaction([TASKS], (documents, sources) => {
+    const { writes, cycles } = checkCycles({ tasks: read(documents, TASKS) }, sources);
+    return { writes, data: { cycles } };
+  }),
+};

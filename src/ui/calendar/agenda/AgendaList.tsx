@@ -1,0 +1,95 @@
+import {
+  memo,
+  type Ref,
+  useCallback,
+  useEffect,
+  useImperativeHandle,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
+import { convertToValidDateFormat } from '@/core/dates';
+import type { CalendarSnippet } from '@/core/store/viewModels';
+import { SnippetType, ViewFilter } from '@/core/vocabulary';
+import { DraggableList } from '@/ui/lists/draggable/DraggableList';
+import type { ListHandle } from '@/ui/lists/draggable/types';
+import { useRouteParams } from '@/ui/shell/navigation/useRouteParams';
+import { CalendarRowWrapper } from './CalendarRowWrapper';
+import {
+  findHeaderOfDay,
+  getDayAtOffset,
+  getEventRowWidth,
+  getOpeningIndex,
+  type PlacedRow,
+  placeRows,
+} from './geometry';
+
+export interface AgendaHandle {
+  /** Brings the header of the day, written "YYYY-MM-DD", to the top. */
+  scrollToDate(day: string): void;
+}
+
+interface AgendaListProps {
+  /** Never empty: the list opens by the first rows that it gets. */
+  readonly snippets: readonly CalendarSnippet[];
+  readonly windowWidth: number;
+  readonly onDayChange: (day: string) => void;
+  readonly ref: Ref<AgendaHandle>;
+}
+
+const getHeight = (row: PlacedRow) => row.height;
+const getItemType = (row: PlacedRow) => `${row.snippetType}-${row.height}`;
+
+export const AgendaList = memo(function AgendaList({
+  snippets,
+  windowWidth,
+  onDayChange,
+  ref,
+}: AgendaListProps) {
+  const { eventId } = useRouteParams();
+  const rowWidth = getEventRowWidth(windowWidth);
+  const rows = useMemo(() => placeRows(snippets, rowWidth), [snippets, rowWidth]);
+  const headers = useMemo(
+    () => rows.flatMap(({ snippetType }, index) => (snippetType === SnippetType.SECTION ? index : [])),
+    [rows],
+  );
+
+  const [opening] = useState(() => {
+    const index = getOpeningIndex(rows, convertToValidDateFormat(), eventId);
+    return { index, day: rows[index + 1]?.sectionStart };
+  });
+  useEffect(() => {
+    if (opening.day) onDayChange(opening.day);
+  }, [opening, onDayChange]);
+
+  const list = useRef<ListHandle>(null);
+  useImperativeHandle(ref, () => ({
+    scrollToDate(day) {
+      const index = findHeaderOfDay(rows, day);
+      if (index >= 0) list.current?.scrollToIndex({ index, animated: true });
+    },
+  }));
+
+  const renderItem = useCallback(
+    ({ snippet }: PlacedRow) => <CalendarRowWrapper row={snippet} rowWidth={rowWidth} />,
+    [rowWidth],
+  );
+  return (
+    <DraggableList
+      items={rows}
+      lastFilter={ViewFilter.MOBILE_CALENDAR}
+      renderItem={renderItem}
+      getHeight={getHeight}
+      getItemType={getItemType}
+      stickyHeaderIndices={headers}
+      initialRenderIndex={opening.index}
+      listRefParam={list}
+      onScrollParam={({ nativeEvent }) => {
+        const day = getDayAtOffset(rows, nativeEvent.contentOffset.y);
+        if (day) onDayChange(day);
+      }}
+      isDragDisabled
+      isFlatList
+    />
+  );
+});

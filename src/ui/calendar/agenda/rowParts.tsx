@@ -1,0 +1,146 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { getCalendarFormattedDate, getFormattedDuration, getFormattedTime } from '@/core/dates';
+import type { CalendarEvent } from '@/core/documents';
+import type { CalendarSnippet } from '@/core/store/viewModels';
+import { TShirtValue } from '@/core/vocabulary';
+import { getNormalizeColor, isEventInPast } from '@/queries/eventDisplay';
+import { PinIcon } from '@/ui/kit/icons';
+import { HatchPicture } from '@/ui/kit/pictures/HatchPicture';
+import { useTheme } from '@/ui/kit/theme';
+import { CheckBox } from '@/ui/kit/touchables';
+import { getExternalCalendarIcon } from '@/ui/lists/row/sourceIcons';
+import {
+  CHECK_BOX_PADDING,
+  CHECK_BOX_SIZE,
+  EVENT_ROW_PADDING,
+  getEventTitle,
+  getTitleLines,
+  LEFT_PART_WIDTH,
+  ROW_MARGIN_RIGHT,
+} from './geometry';
+
+export function CalendarTimeColumn({ row: { start, duration } }: { readonly row: CalendarSnippet }) {
+  const { palette, typography } = useTheme();
+  const color = palette.neutralShare3.main;
+  return (
+    <View style={styles.time}>
+      {start ? <Text style={[typography.semiBold12px, { color }]}>{getFormattedTime(start)}</Text> : null}
+      {duration !== undefined && (
+        <Text numberOfLines={1} style={[typography.normal12px, { color }]}>
+          {getFormattedDuration(duration)}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+export function CalendarSectionRow({ sectionStart }: { readonly sectionStart: string }) {
+  const { palette, typography } = useTheme();
+  return (
+    <View style={[styles.section, { backgroundColor: palette.neutralShare10.main }]}>
+      <Text
+        role="heading"
+        aria-level={2}
+        style={[typography.semiBold12px, { color: palette.neutralShare4.main }]}
+      >
+        {getCalendarFormattedDate(sectionStart)}
+      </Text>
+    </View>
+  );
+}
+
+export function CalendarOpenRow() {
+  const { palette, typography } = useTheme();
+  return (
+    <View style={[styles.centred, styles.open]}>
+      <HatchPicture />
+      <Text style={[typography.normal12px, { color: palette.neutralShare7.main }]}>Open</Text>
+    </View>
+  );
+}
+
+export function CalendarEmptyDayRow() {
+  const { palette, typography } = useTheme();
+  return (
+    <View style={styles.centred}>
+      <Text style={[typography.normal14px, { color: palette.neutralShare7.main }]}>
+        Nothing scheduled yet
+      </Text>
+    </View>
+  );
+}
+
+interface EventRowProps {
+  readonly row: CalendarSnippet;
+  readonly event: CalendarEvent;
+  readonly rowWidth: number;
+  readonly onToggleCompletion: () => void;
+}
+
+export function CalendarEventRow({ row, event, rowWidth, onToggleCompletion }: EventRowProps) {
+  const theme = useTheme();
+  const { palette, typography } = theme;
+  const { isBundleMember } = row;
+  const { bg, fg } = getNormalizeColor(event, null, null, theme);
+  const title = getEventTitle(event);
+  const color = isBundleMember ? palette.neutralShare3.main : fg || palette.appLayerBackground2.main;
+  const calendarIcon = getExternalCalendarIcon(event);
+  return (
+    <View
+      style={[
+        styles.event,
+        !isBundleMember && [styles.filled, { backgroundColor: bg || palette.primaryShade8.main }],
+        !isBundleMember && row.tShirtValue === TShirtValue.SMALL && styles.small,
+        isEventInPast(event) && styles.past,
+      ]}
+    >
+      {isBundleMember && (
+        <View style={styles.box}>
+          <CheckBox
+            label={title}
+            checked={Boolean(event.completed)}
+            width={CHECK_BOX_SIZE}
+            height={CHECK_BOX_SIZE}
+            hitSlopValue={25}
+            onPress={onToggleCompletion}
+          />
+        </View>
+      )}
+      <Text
+        numberOfLines={getTitleLines(row, rowWidth)}
+        style={[typography.normal14px, styles.title, { color }, event.completed && styles.struck]}
+      >
+        {title}
+      </Text>
+      <View>
+        {event.pinned && (
+          <View style={styles.icon}>
+            <PinIcon />
+          </View>
+        )}
+        {calendarIcon ? <View style={styles.icon}>{calendarIcon}</View> : null}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  time: { width: LEFT_PART_WIDTH, height: 48, paddingLeft: 26, paddingRight: 4 },
+  section: { flex: 1, justifyContent: 'center', paddingHorizontal: 16 },
+  centred: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+  open: { marginRight: ROW_MARGIN_RIGHT },
+  event: {
+    flex: 1,
+    flexDirection: 'row',
+    marginRight: ROW_MARGIN_RIGHT,
+    paddingHorizontal: EVENT_ROW_PADDING,
+    borderRadius: 4,
+  },
+  filled: { paddingVertical: 9, overflow: 'hidden' },
+  small: { alignItems: 'center' },
+  past: { opacity: 0.4 },
+  box: { paddingHorizontal: CHECK_BOX_PADDING },
+  title: { flex: 1 },
+  struck: { textDecorationLine: 'line-through' },
+  icon: { marginLeft: EVENT_ROW_PADDING, marginBottom: 5 },
+});

@@ -1,0 +1,183 @@
+import { useEffect, useState } from 'react';
+import { useDispatch, useSelector } from 'react-redux';
+import { type DateInput, getHoursAndMinute } from '@/core/dates';
+import type { CalendarEvent } from '@/core/documents';
+import { Logger } from '@/core/logging/logger';
+import { getAddEditTaskDetailsPopupValue, getDeferPopupValue } from '@/core/popups/builders';
+import { togglePopUp } from '@/core/popups/operations';
+import { getFirestoreOrderedByCollection, getPopUpIsOpen, getTaskDetails } from '@/core/selectors';
+import type { AppDispatch } from '@/core/store/operation';
+import type { RootState } from '@/core/store/state';
+import { toggleAlertPopUp, toggleSnackbar } from '@/core/uiState/actions';
+import { isObjectEmpty } from '@/core/utils';
+import { doTogglePopup } from '@/core/utils/togglePopup';
+import { DeviceKind, PopUpKey, RecurrenceInfoChangesAction } from '@/core/vocabulary';
+import { loadTaskDetails } from '@/data/listeners/taskDetails';
+import { setAllDay, setEnd, setParent, setPin, setSideLine, setStart } from '@/model/events/edits';
+import {
+  completeEvent,
+  createEvent,
+  deleteEvent,
+  needToDeleteTaskOrUnPlanForDynamicEvent,
+  unPlanRelatedTask,
+  updateEvent,
+} from '@/operations/events';
+import { applyActionOnSelectedSessions } from '@/operations/sessions';
+import { setTrash } from '@/operations/tasks';
+import { isDynamic, isFixedEvent, toFireStoreEvent } from '@/queries/eventDisplay';
+import { useAlert } from '@/ui/kit/dialogs';
+import { interactionScheduler, isIOS } from '@/ui/kit/interactions';
+import { getEdits } from './eventEdits';
+
+export interface EventPopupProps {
+  /** As it is stored, or the template of a new one. */
+  readonly eventParam: CalendarEvent;
+  readonly isNew: boolean;
+  readonly onClose: () => void;
+}
+
+const logClick = (control: string) => Logger.addAction(`${DeviceKind.MOBILE}_event_popup_${control}_clicked`);
+
+/** The long note of the event's task where that has a details document, else the event's own. */
+function useNote({ taskId, note }: CalendarEvent): string | null | undefined {
+  const dispatch = useDispatch<AppDispatch>();
+  // The task's sheet shares the listener, and ends it when it closes.
+  const isSheetOpen = useSelector((state: RootState) =>
+    getPopUpIsOpen(state, PopUpKey.ADD_EDIT_TASK_DETAILS),
+  );
+  useEffect(() => {
+    if (taskId && !isSheetOpen) dispatch(loadTaskDetails(taskId, 'taskDetails'));
+  }, [taskId, isSheetOpen, dispatch]);
+  const details = useSelector((state: RootState) =>
+    taskId ? getTaskDetails(getFirestoreOrderedByCollection(state, 'taskDetails'), taskId) : null,
+  );
+  return details ? details.note : note;
+}
+
+/** A fixed event is changed in a copy until it is saved. Any other is written at each change. */
+function useLocalCopy(eventParam: CalendarEvent) {
+  const dispatch = useDispatch<AppDispatch>();
+  const isFixed = isFixedEvent(eventParam);
+  const [local, setLocal] = useState({ base: eventParam, edits: {} });
+  // What was written at once only bridges the time until its delivery.
+  const event: CalendarEvent = { ...eventParam, ...((isFixed || local.base === eventParam) && local.edits) };
+  function change(copy: CalendarEvent) {
+    if (!isFixed && !dispatch(updateEvent(copy.id, copy))) return;
+    setLocal({ base: eventParam, edits: getEdits(eventParam, copy) });
+  }
+  return { event, change };
+}
+
+function useDeleteQuestion({ eventParam: event, isNew, onClose }: EventPopupProps) {
+  const dispatch = useDispatch<AppDispatch>();
+  const { createTwoButtonAlert, createThreeButtonAlert } = useAlert();
+
+  function unplanTask() {
+    Logger.addAction('event_delete_popup_unplan_task_clicked');
+    if (dispatch(unPlanRelatedTask(event.id))) onClose();
+  }
+  function deleteTask() {
+    Logger.addAction('event_delete_popup_delete_task_clicked');
+    if (event.taskId && dispatch(setTrash([event.taskId], true))) onClose();
+  }
+  function deleteItself() {
+    if (isNew || dispatch(deleteEvent(event))) onClose();
+  }
+
+  return function deleteItemHelper() {
+    logClick('delete');
+    if (!isDynamic(event)) {
+      createTwoButtonAlert('', 'Delete Event?', 'DELETE', deleteItself, 'CANCEL', undefined, true);
+    } else if (dispatch(needToDeleteTaskOrUnPlanForDynamicEvent(event))) {
+      const question = 'What would you like to do?';
+      // biome-ignore format: a line for each button
+      createThreeButtonAlert(
+        '', question,
+        'Unplan task', unplanTask,
+        'Delete task', deleteTask,
+        'CANCEL', undefined,
+        true,
+      );
+    }
+  };
+}
+
+/** The event as the popup shows it, and what each of its controls does. */
+export function useEventPopupContent(props: EventPopupProps) {
+  const { eventParam, isNew, onClose } = props;
+  const dispatch = useDispatch<AppDispatch>();
+  const { event, change } = useLocalCopy(eventParam);
+  const { id, taskId, planId, sessionId } = event;
+
+  return {
+    event,
+    note: useNote(eventParam),
+    isEventChanged: isNew || !isObjectEmpty(getEdits(eventParam, event)),
+    deleteItemHelper: useDeleteQuestion(props),
+
+    /** What was refused stays in the popup. */
+    addOrUpdate() {
+      dispatch(toggleAlertPopUp({}));
+      const converted = toFireStoreEvent(event);
+      const save = isNew
+        ? createEvent(converted, event.parent)
+        : updateEvent(id, converted, converted.parent);
+      if (dispatch(save)) onClose();
+    },
+    handleTitleChanges: (name: string) => change({ ...event, name }),
+    removeParent: () => change(setParent(event, null)),
+    togglePinHelper() {
+      logClick('pin_unpin');
+      change(setPin(event, !event.pinned));
+    },
+    handleSideLineSwitchChange() {
+      logClick('sideline');
+      change(setSideLine(event, !event.sideLined));
+    },
+    handleAllDaySwitchChange() {
+      logClick('all_day');
+      change(setAllDay(event, !event.allDay));
+    },
+    /** To the day of the one date, at the time of day of the other. */
+    updateEventStart(day: DateInput, time: DateInput) {
+      const { hour, minute } = getHoursAndMinute(time);
+      change(setPin(setStart(event, day, hour, minute), true));
+    },
+    updateEventEnd(day: DateInput, time: DateInput) {
+      const { hour, minute } = getHoursAndMinute(time);
+      const result = setEnd(event, day, hour, minute);
+      if (result.error) dispatch(toggleSnackbar({ message: result.error }));
+      else change(setPin(result.event, true));
+    },
+    markCompleteHelper() {
+      logClick('mark_complete');
+      dispatch(completeEvent(id, !event.completed));
+      onClose();
+    },
+    onSkip() {
+      if (!taskId || !sessionId) return;
+      const skip = applyActionOnSelectedSessions(
+        taskId,
+        planId,
+        [sessionId],
+        RecurrenceInfoChangesAction.SKIP,
+      );
+      if (dispatch(skip)) dispatch(toggleSnackbar({ message: 'Task skipped' }));
+      onClose();
+    },
+    deferHelper() {
+      logClick('defer');
+      dispatch(togglePopUp(PopUpKey.DEFER, getDeferPopupValue({}, id, null, null, null, null)));
+    },
+    onEditTask() {
+      if (!taskId) return;
+      if (isIOS()) onClose();
+      const value = getAddEditTaskDetailsPopupValue(true, taskId, true, true);
+      doTogglePopup(isIOS, interactionScheduler, () =>
+        dispatch(togglePopUp(PopUpKey.ADD_EDIT_TASK_DETAILS, value)),
+      );
+    },
+  };
+}
+
+export type EventPopupLogic = ReturnType<typeof useEventPopupContent>;

@@ -1,0 +1,146 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useDispatch, useSelector } from 'react-redux';
+import { getColor } from '@/core/colors';
+import { getAddEditTaskDetailsPopupValue, getColorPickerPopupValue } from '@/core/popups/builders';
+import { togglePopUp } from '@/core/popups/operations';
+import { getPopUpTaskId } from '@/core/selectors';
+import type { AppDispatch, Operation } from '@/core/store/operation';
+import type { PopUpEntry, RootState } from '@/core/store/state';
+import { ColorPickerItemType, PopUpKey } from '@/core/vocabulary';
+import { markComplete } from '@/operations/tasks';
+import { find } from '@/queries/tasks';
+import { AddEditTaskName } from '@/ui/editor/name/AddEditTaskName';
+import { useAddEditTaskName } from '@/ui/editor/name/useAddEditTaskName';
+import { unloadTaskDetails, useTaskDetailsLoader } from '@/ui/editor/useTaskDetailsLoader';
+import { Chip, IconButton } from '@/ui/kit/chips';
+import { ColorIcon, SendIcon } from '@/ui/kit/icons';
+import { StatusBar } from '@/ui/kit/StatusBar';
+import { useTheme } from '@/ui/kit/theme';
+import { getContrast } from '@/ui/kit/theme/getContrast';
+import { CheckBox } from '@/ui/kit/touchables';
+import { PopUpHeader } from '@/ui/shell/popups/PopUpHeader';
+import { Sheet, whileOpen } from '@/ui/shell/popups/Sheet';
+import { TaskSettings } from './TaskSettings';
+
+const { ADD_EDIT_TASK_DETAILS, QUICK_ADD_TASK, COLOR_PICKER } = PopUpKey;
+
+/** Every setting of one task. Only its name waits until the sheet closes. */
+export const AddEditTaskDetailsPopUp = whileOpen(ADD_EDIT_TASK_DETAILS, AddEditTaskDetailsPopUpContent);
+
+/** Quick add below, or a sheet that has been opened since, still needs what is loaded. */
+const unloadUnlessShown =
+  (taskId: string): Operation =>
+  (dispatch, getState) => {
+    const isShown = [ADD_EDIT_TASK_DETAILS, QUICK_ADD_TASK].some((key) => getPopUpTaskId(getState(), key));
+    if (!isShown) dispatch(unloadTaskDetails(taskId));
+  };
+
+function useDetailsSheet(taskId: string | null, isEditMode: boolean) {
+  const dispatch = useDispatch<AppDispatch>();
+  const stored = useSelector((state: RootState) => find(taskId, state));
+  const detail = useTaskDetailsLoader(true, taskId);
+  // A task that is deleted meanwhile stays on screen as it was.
+  const [task, setTask] = useState(stored);
+  if (stored && stored !== task) setTask(stored);
+
+  const close = () =>
+    dispatch(togglePopUp(ADD_EDIT_TASK_DETAILS, getAddEditTaskDetailsPopupValue(null, null, null)));
+  const isSaved = useRef(false);
+  const name = useAddEditTaskName({
+    taskId,
+    isEditMode,
+    onSaveCallback(hasPassed) {
+      isSaved.current = hasPassed;
+      if (hasPassed) close();
+    },
+  });
+  // However the sheet goes, also through a link that closes all popups, what was typed is saved.
+  const leave = useEffectEvent(() => {
+    const isUnchanged = isEditMode && name.getPendingTaskName() === task?.name;
+    if (!isSaved.current && !isUnchanged) name.onTaskNameSave();
+    if (taskId) dispatch(unloadUnlessShown(taskId));
+  });
+  useEffect(() => () => leave(), []);
+  return { task, detail, name, close };
+}
+
+function AddEditTaskDetailsPopUpContent({ taskId = null, isEditMode }: PopUpEntry) {
+  const { palette, typography } = useTheme();
+  const dispatch = useDispatch<AppDispatch>();
+  const { task, detail, name, close } = useDetailsSheet(taskId, Boolean(isEditMode));
+  const color = getColor(task);
+  const contrast = color ? getContrast(color) : undefined;
+  const isCompleted = Boolean(task?.zentConfig?.completed);
+  const pickColor = () =>
+    dispatch(
+      togglePopUp(
+        COLOR_PICKER,
+        getColorPickerPopupValue(null, taskId, ColorPickerItemType.TASK, false, undefined, false, true),
+      ),
+    );
+  return (
+    <Sheet label="Task details" onClose={close} isFullHeight>
+      {color ? (
+        <StatusBar
+          backgroundColor={color}
+          barStyle={contrast === 'white' ? 'light-content' : 'dark-content'}
+        />
+      ) : null}
+      <PopUpHeader
+        onClose={close}
+        backgroundColor={color}
+        contrastColor={contrast}
+        centerComponent={
+          <Chip
+            text={color ? 'Change color' : 'Add color'}
+            leftIcon={<ColorIcon color={contrast} />}
+            containerStyle={styles.colorChip}
+            textStyle={[typography.normal13px, { color: contrast ?? palette.neutralShare1.main }]}
+            onPress={pickColor}
+          />
+        }
+        rightComponent={
+          <IconButton
+            label="Save task"
+            icon={<SendIcon color={color && 'white'} />}
+            width={32}
+            height={32}
+            isHidden={Boolean(isEditMode)}
+            onPress={name.onTaskNameSave}
+          />
+        }
+      />
+      <ScrollView keyboardShouldPersistTaps="always" contentContainerStyle={styles.body}>
+        <View style={styles.nameLine}>
+          <CheckBox
+            label="Completed"
+            checked={isCompleted}
+            width={24}
+            height={24}
+            hitSlopValue={25}
+            onPress={() => taskId && dispatch(markComplete([taskId], !isCompleted))}
+          />
+          <View style={styles.name}>
+            <AddEditTaskName name={task?.name} onChangeText={name.onTaskNameChange} />
+          </View>
+        </View>
+        {task && <TaskSettings task={task} detail={detail} />}
+      </ScrollView>
+    </Sheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  colorChip: { minHeight: 34, paddingHorizontal: 12, borderRadius: 5 },
+  body: { paddingBottom: 24 },
+  nameLine: {
+    flexDirection: 'row',
+    alignItems: 'flex-start',
+    gap: 12,
+    paddingLeft: 12,
+    paddingRight: 24,
+    paddingVertical: 16,
+  },
+  name: { flex: 1 },
+});

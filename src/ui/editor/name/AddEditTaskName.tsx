@@ -1,0 +1,94 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { type StyleProp, Text, type TextStyle } from 'react-native';
+import { noItems } from '@/core/getters/field';
+import { getBackspaceIndex, MarkedTextInput, type TextEdit, type TextMark } from '@/ui/kit/fields';
+import { type Theme, useTheme } from '@/ui/kit/theme';
+import { TouchableWrapper } from '@/ui/kit/touchables';
+import { ENTITY_TYPES, type NameHighlight, useTaskNameHighlighterWithState } from '@/ui/phrases';
+
+const PLACEHOLDER = 'Add task title ...';
+
+interface AddEditTaskNameProps {
+  /** The stored name. It is shown until the user's first edit, and replaces nothing after that. */
+  readonly name?: string | null;
+  /** Shows the name as a text to press in place of the field. */
+  readonly isEditMode?: boolean;
+  readonly onPress?: () => void;
+  readonly autoFocus?: boolean;
+  /** Recognises dates and durations while the user types. */
+  readonly useNLP?: boolean;
+  /** Gets whatever the field shows, the stored name too. */
+  readonly onChangeText: (text: string) => void;
+  readonly onHighlightsChange?: (highlights: readonly NameHighlight[]) => void;
+  readonly onBlur?: () => void;
+  readonly style?: StyleProp<TextStyle>;
+}
+
+interface Typed {
+  readonly text: string;
+  readonly highlights: readonly NameHighlight[];
+}
+
+export function AddEditTaskName({
+  name,
+  isEditMode = false,
+  onPress,
+  autoFocus,
+  useNLP = false,
+  onChangeText,
+  onHighlightsChange,
+  onBlur,
+  style,
+}: AddEditTaskNameProps) {
+  const theme = useTheme();
+  const highlighter = useTaskNameHighlighterWithState();
+  const [typed, setTyped] = useState<Typed>();
+  const storedName = name ?? '';
+
+  const offerStoredName = useEffectEvent((text: string) => {
+    if (!typed) onChangeText(text);
+  });
+  useEffect(() => offerStoredName(storedName), [storedName]);
+
+  function handleEdit(edit: TextEdit) {
+    // Backspace in a highlight takes its colour and leaves its characters.
+    const index = getBackspaceIndex(edit);
+    const hasDismissed = index !== undefined && highlighter.removeHighlightWithNameIndex(index).hasRemoved;
+    const text = hasDismissed ? edit.oldText : edit.text;
+    const highlights = useNLP ? highlighter.parseHighlights({ text }) : noItems;
+    setTyped({ text, highlights });
+    onChangeText(text);
+    onHighlightsChange?.(highlights);
+  }
+
+  const textStyle = [theme.typography.normal18px, { color: theme.palette.neutralShare1.main }, style];
+  if (isEditMode) {
+    return (
+      <TouchableWrapper role="button" onPress={onPress}>
+        <Text style={textStyle}>{storedName || PLACEHOLDER}</Text>
+      </TouchableWrapper>
+    );
+  }
+  return (
+    <MarkedTextInput
+      label="Task name"
+      value={typed?.text ?? storedName}
+      marks={typed?.highlights.map((highlight) => toMark(highlight, theme)) ?? noItems}
+      onEdit={handleEdit}
+      onBlur={onBlur}
+      autoFocus={autoFocus}
+      placeholder={PLACEHOLDER}
+      placeholderTextColor={theme.palette.neutralShare6.main}
+      style={textStyle}
+    />
+  );
+}
+
+function toMark({ type, startIndex, endIndex }: NameHighlight, { palette }: Theme): TextMark {
+  const backgrounds = {
+    [ENTITY_TYPES.DURATION]: palette.neutralShare3.main,
+    [ENTITY_TYPES.PLAN]: palette.primaryShade3.main,
+    [ENTITY_TYPES.DUE_DATE]: '#00bcd4',
+  };
+  return { start: startIndex, end: endIndex, color: '#fff', backgroundColor: backgrounds[type] };
+}

@@ -1,0 +1,121 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { startTestTab, type TestTab } from '@tests/support/tab';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { Provider } from 'react-redux';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { convertToValidDateFormat } from '@/core/dates';
+import { getQuickAddTaskPopupValue } from '@/core/popups/builders';
+import { togglePopUp } from '@/core/popups/operations';
+import { getFirestoreOrderedByCollection, getInboxNodeId, getPopUpArgs } from '@/core/selectors';
+import { ActionType } from '@/core/store/actionTypes';
+import type { ViewFilter } from '@/core/vocabulary';
+import { deleteTasks, updateTaskWithSubTree } from '@/operations/tasks';
+import type { Platform } from '@/platform/types';
+import { find, getTaskList } from '@/queries/tasks';
+import { PlatformProvider } from '@/ui/kit/platform';
+import { AddEditTaskPopUp } from './AddEditTaskPopUp';
+
+let tab: TestTab;
+beforeEach(async () => {
+  tab = await startTestTab();
+  const metrics = {
+    frame: { x: 0, y: 0, width: 390, height: 844 },
+    insets: { top: 0, right: 0, bottom: 0, left: 0 },
+  };
+  render(
+    <Provider store={tab.store}>
+      <PlatformProvider platform={{} as Platform}>
+        <SafeAreaProvider initialMetrics={metrics}>
+          <AddEditTaskPopUp />
+        </SafeAreaProvider>
+      </PlatformProvider>
+    </Provider>,
+  );
+});
+afterEach(cleanup);
+
+const state = () => tab.store.getState();
+const shownId = () => getPopUpArgs(state()).QUICK_ADD_TASK?.taskId ?? '';
+const trashed = () => getTaskList(state()).filter(({ inTrash }) => inTrash);
+const field = () => screen.getByRole<HTMLTextAreaElement>('textbox');
+const type = (value: string) => fireEvent.change(field(), { target: { value } });
+const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
+
+function open(name = '', callFromWidget = false) {
+  const value = getQuickAddTaskPopupValue(true, null, false, true, name, callFromWidget, null, null);
+  act(() => tab.store.dispatch(togglePopUp('QUICK_ADD_TASK', value)));
+  return shownId();
+}
+
+const untilTask = (id: string, fields: object) =>
+  vi.waitFor(() => expect(find(id, state())).toMatchObject(fields));
+
+const show = (lastFilter: ViewFilter) =>
+  tab.store.dispatch({ type: ActionType.SET_FILTER, payload: { lastFilter } });
+
+test('a draft made on the Today list goes to the inbox with a plan for today', async () => {
+  show('TODAY');
+  const id = open();
+  await untilTask(id, { inTrash: true, parent: getInboxNodeId(state()) });
+  const today = convertToValidDateFormat();
+  await vi.waitFor(() =>
+    expect(
+      getFirestoreOrderedByCollection(state(), 'plans').filter(({ taskId }) => taskId === id),
+    ).toMatchObject([{ start: today, end: today }]),
+  );
+});
+
+test('what is typed before the draft arrives, or before a stored name does, is kept and saved', async () => {
+  const id = open('Shared title');
+  expect([find(id, state()), field().value]).toEqual([undefined, 'Shared title']);
+  type('Mine');
+  await untilTask(id, { name: 'Shared title' });
+  tab.store.dispatch(updateTaskWithSubTree(id, { name: 'From another device' }));
+  await untilTask(id, { name: 'From another device' });
+  press('Save task');
+  await untilTask(id, { name: 'Mine', inTrash: false });
+});
+
+test('a draft that is cancelled before it has arrived is deleted all the same', async () => {
+  const id = open();
+  fireEvent.keyDown(window, { key: 'Escape' });
+  const seen: boolean[] = [];
+  tab.store.subscribe(() => seen.push(find(id, state()) !== undefined));
+  await vi.waitFor(() => expect([seen.includes(true), seen.at(-1)]).toEqual([true, false]));
+  expect(screen.queryByRole('textbox')).toBeNull();
+});
+
+test('a draft that is deleted elsewhere gives way to a new one, and the typed name stays', async () => {
+  const id = open();
+  type('Mine');
+  await untilTask(id, {});
+  await act(() => tab.store.dispatch(deleteTasks([id])));
+  await vi.waitFor(() => expect(shownId()).not.toBe(id));
+  const next = shownId();
+  press('Save task');
+  await untilTask(next, { name: 'Mine', inTrash: false });
+});
+
+test('a share during an opening begins another one, and leaves the earlier draft in the trash', async () => {
+  const first = open();
+  type('Mine');
+  await untilTask(first, {});
+  const second = open('Shared title', true);
+  await untilTask(second, { name: 'Shared title' });
+  expect(field().value).toBe('Shared title');
+  expect(trashed()).toHaveLength(2);
+});
+
+test('more details hands over the draft with its name as typed, still in the trash', async () => {
+  const taskId = open();
+  type('Call today');
+  press('More details');
+  await untilTask(taskId, { name: 'Call today', inTrash: true });
+  await vi.waitFor(() =>
+    expect(getPopUpArgs(state())).toMatchObject({
+      QUICK_ADD_TASK: { isOpen: false, taskId: null },
+      ADD_EDIT_TASK_DETAILS: { isOpen: true, taskId, isEditMode: false, shouldLoadData: true },
+    }),
+  );
+});

@@ -1,0 +1,113 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useDispatch, useSelector, useStore } from 'react-redux';
+import { Logger } from '@/core/logging/logger';
+import {
+  getPopUpCallFromWidget,
+  getPopUpLongNote,
+  getPopUpName,
+  getPopUpShortNote,
+  getPopUpShouldLoadData,
+} from '@/core/selectors';
+import type { AppDispatch } from '@/core/store/operation';
+import type { RootState } from '@/core/store/state';
+import { PopUpKey } from '@/core/vocabulary';
+import { deleteTasks, updateTaskWithSubTree } from '@/operations/tasks';
+import { find } from '@/queries/tasks';
+import { useAddEditTaskName } from '@/ui/editor/name/useAddEditTaskName';
+import { unloadTaskDetails, useTaskDetailsLoader } from '@/ui/editor/useTaskDetailsLoader';
+import { whenTaskHasArrived } from '@/ui/editor/whenTaskHasArrived';
+import { useAlert } from '@/ui/kit/dialogs';
+import { interactionScheduler } from '@/ui/kit/interactions';
+import { closeQuickAdd, createDraft, type DraftRequest, openDetailsSheet } from './operations';
+
+const { QUICK_ADD_TASK } = PopUpKey;
+const DETAILS_DELAY = 10;
+
+/** The logic of one opening of quick add. Without a task id it makes its draft. */
+export function useQuickAdd(taskId: string | null, isEditMode: boolean) {
+  const dispatch = useDispatch<AppDispatch>();
+  const store = useStore<RootState>();
+  const { createTwoButtonAlert } = useAlert();
+  const task = useSelector((state: RootState) => find(taskId, state));
+  const shouldLoadData = useSelector((state: RootState) => getPopUpShouldLoadData(state, QUICK_ADD_TASK));
+  const detail = useTaskDetailsLoader(shouldLoadData, taskId);
+  const request = useQuickAddDraftTask(taskId, isEditMode, task !== undefined);
+
+  const isOver = useRef(false);
+  useEffect(() => {
+    isOver.current = false;
+    return () => {
+      isOver.current = true;
+    };
+  }, []);
+
+  function close() {
+    isOver.current = true;
+    dispatch(closeQuickAdd());
+  }
+  // After a refusal the typed name is still there to try again.
+  const name = useAddEditTaskName({
+    taskId,
+    isEditMode,
+    onSaveCallback: (hasPassed) => hasPassed && close(),
+  });
+
+  function cancel() {
+    Logger.consoleLog('called', 'AddEditTaskPopUp', 'cancel');
+    // The answer to the alert can come after a link or a share has ended this opening.
+    if (isOver.current) return;
+    close();
+    if (!taskId || name.isSavePending()) return;
+    dispatch(unloadTaskDetails(taskId));
+    if (!isEditMode) whenTaskHasArrived(store, taskId, () => dispatch(deleteTasks([taskId])));
+  }
+
+  function onTouchBackdrop() {
+    if (isEditMode || name.isSavePending()) cancel();
+    else createTwoButtonAlert('Discard Changes?', undefined, 'No', undefined, 'Yes', cancel, true);
+  }
+
+  /** Hands the draft to the details sheet, with its name as typed and still in the trash. */
+  function moreDetails() {
+    if (!taskId || name.isSavePending()) return;
+    const typed = name.getPendingTaskName() || task?.name || '';
+    whenTaskHasArrived(store, taskId, () => {
+      dispatch(updateTaskWithSubTree(taskId, {}, { name: typed }));
+      setTimeout(() => dispatch(openDetailsSheet(taskId, false)), DETAILS_DELAY);
+    });
+    close();
+  }
+
+  function edit() {
+    if (!taskId) return;
+    interactionScheduler.runAfterInteractions(() => dispatch(openDetailsSheet(taskId, true)));
+    close();
+  }
+
+  const storedName = task?.name ?? request.name;
+  return { task, detail, storedName, name, cancel, onTouchBackdrop, moreDetails, edit };
+}
+
+const getDraftRequest = (state: RootState): DraftRequest => ({
+  name: getPopUpName(state, QUICK_ADD_TASK) ?? '',
+  shortNote: getPopUpShortNote(state, QUICK_ADD_TASK) ?? undefined,
+  longNote: getPopUpLongNote(state, QUICK_ADD_TASK) ?? undefined,
+  callFromWidget: Boolean(getPopUpCallFromWidget(state, QUICK_ADD_TASK)),
+});
+
+/** Sees to it that an opening in add mode has a draft, and hands back what its opener asked for. */
+function useQuickAddDraftTask(taskId: string | null, isEditMode: boolean, hasTask: boolean): DraftRequest {
+  const dispatch = useDispatch<AppDispatch>();
+  const store = useStore<RootState>();
+  const [request] = useState(() => getDraftRequest(store.getState()));
+  const isNeeded = useRef(!taskId);
+
+  const createTask = useEffectEvent(() => dispatch(createDraft(request)));
+  useEffect(() => {
+    if (isEditMode) return;
+    if (!hasTask && isNeeded.current) createTask();
+    // Another device may clear the draft away with the trash. What is typed then needs a new one.
+    isNeeded.current = hasTask;
+  }, [hasTask, isEditMode]);
+  return request;
+}

@@ -1,0 +1,144 @@
+import { useEffect, useRef, useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useDispatch, useSelector, useStore } from 'react-redux';
+import type { Task } from '@/core/documents';
+import { geEditDetailsPopupValue } from '@/core/popups/builders';
+import { togglePopUp } from '@/core/popups/operations';
+import { getTaskPropsForDetailSnippet } from '@/core/selectors';
+import { ShareCodeValues } from '@/core/shared/shareCodeValues';
+import type { AppDispatch } from '@/core/store/operation';
+import type { DetailSnippetProps, PopUpEntry, RootState } from '@/core/store/state';
+import { updateSelectedData } from '@/core/uiState/actions';
+import { PopUpKey } from '@/core/vocabulary';
+import { batchUpdateSelectedItems, getDetailSnippetDataInMultiSelect } from '@/operations/selection';
+import { closeTaskDetail, deleteTasks } from '@/operations/tasks';
+import { find } from '@/queries/tasks';
+import { useLabels } from '@/ui/editor/useLabels';
+import { whenTaskHasArrived } from '@/ui/editor/whenTaskHasArrived';
+import {
+  DurationChip,
+  TagTimeMapBudgetChip,
+  TagTimeMapBudgetChipList,
+  TimeBlockedChip,
+} from '@/ui/kit/chips';
+import { HorizontalDivider, LoadingView } from '@/ui/kit/loading';
+import { useTheme } from '@/ui/kit/theme';
+import { PopUpHeader } from '@/ui/shell/popups/PopUpHeader';
+import { Sheet, whileOpen } from '@/ui/shell/popups/Sheet';
+
+/** Edits all selected tasks through one that stands for them. */
+export const EditDetailsPopUp = whileOpen(PopUpKey.EDIT_DETAILS, EditDetailsPopUpContent);
+
+/** The task that stands for the selection lives as long as the popup, however that is closed. */
+function useEditDetailsPopUp() {
+  const dispatch = useDispatch<AppDispatch>();
+  const store = useStore<RootState>();
+  const [modelId, setModelId] = useState<string>();
+  const isApplied = useRef(false);
+  useEffect(() => {
+    const id = dispatch(getDetailSnippetDataInMultiSelect());
+    setModelId(id);
+    return () => {
+      if (!isApplied.current) whenTaskHasArrived(store, id, () => dispatch(deleteTasks([id])));
+      dispatch(closeTaskDetail(id));
+      dispatch(updateSelectedData([]));
+      ShareCodeValues.taskIdOfFakeTaskInMultiSelect = null;
+    };
+  }, [dispatch, store]);
+
+  const onClose = () =>
+    dispatch(togglePopUp(PopUpKey.EDIT_DETAILS, geEditDetailsPopupValue(null, null, false)));
+  const onApply = () => {
+    isApplied.current = dispatch(batchUpdateSelectedItems(modelId));
+    onClose();
+  };
+  return { model: useSelector((state: RootState) => find(modelId, state)), onClose, onApply };
+}
+
+function EditDetailsPopUpContent({ taskIds }: PopUpEntry) {
+  const { model, onClose, onApply } = useEditDetailsPopUp();
+  const detail = useSelector(getTaskPropsForDetailSnippet);
+  const title = `${taskIds?.length ?? 0} tasks selected`;
+  return (
+    <Sheet label={title} onClose={onClose} isFullHeight>
+      {model && detail.id === model.id ? (
+        <>
+          <PopUpHeader centerComponent={<View />} onClose={onClose} onSave={onApply} />
+          <SharedSettings title={title} model={model} detail={detail} />
+        </>
+      ) : (
+        <LoadingView isLoading />
+      )}
+    </Sheet>
+  );
+}
+
+interface SharedSettingsProps {
+  readonly title: string;
+  readonly model: Task;
+  readonly detail: DetailSnippetProps;
+}
+
+/** A setting is a chip once it has a value, and until then an icon in the footer. */
+function SharedSettings({ title, model, detail }: SharedSettingsProps) {
+  const { id: taskId } = model;
+  const { palette, typography } = useTheme();
+  const { tags, timeMaps, zones } = useLabels(detail);
+  const duration = detail.duration?.[taskId];
+  const hasDuration = typeof duration?.remainingTime === 'number';
+  const [hasTag, hasTimeMap, hasBudget] = [tags.length > 0, timeMaps.length > 0, zones.length > 0];
+  const chips = { taskId, allowEmptyChip: false, marginBottom: 8 };
+  const divider = <HorizontalDivider marginTop={8} marginBottom={16} />;
+  return (
+    <>
+      <ScrollView contentContainerStyle={styles.body}>
+        <Text
+          role="heading"
+          style={[typography.normal18px, styles.title, { color: palette.neutralShare1.main }]}
+        >
+          {title}
+        </Text>
+        <TagTimeMapBudgetChipList
+          {...chips}
+          isTimeMap
+          items={timeMaps}
+          hideAddMore
+          inherited={detail.timeMapIds?.inherited}
+          timeMapOperation={model.zentConfig?.timeMapOperation}
+        />
+        {hasTimeMap && divider}
+        <TagTimeMapBudgetChipList
+          {...chips}
+          isBudget
+          items={zones}
+          hideAddMore
+          inherited={detail.budgetZoneId?.inherited}
+        />
+        <TagTimeMapBudgetChipList {...chips} isTag items={tags} />
+        {(hasTag || hasBudget) && divider}
+        <DurationChip {...chips} taskDuration={duration?.remainingTime} isDim={duration?.inherited} />
+        {hasDuration && divider}
+        <TimeBlockedChip taskId={taskId} {...detail.timeBlocked} hidden={!detail.timeBlocked} />
+      </ScrollView>
+      <View style={[styles.footer, { backgroundColor: palette.neutralShare10.main }]}>
+        <TimeBlockedChip taskId={taskId} useIcon hidden={Boolean(detail.timeBlocked)} />
+        <TagTimeMapBudgetChip taskId={taskId} useIcon isBudget isHidden={hasBudget} />
+        <TagTimeMapBudgetChip taskId={taskId} useIcon isTimeMap isHidden={hasTimeMap} />
+        <TagTimeMapBudgetChip taskId={taskId} useIcon isTag isHidden={hasTag} />
+        {!hasDuration && <DurationChip taskId={taskId} useIcon allowEmptyChip />}
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { paddingHorizontal: 24, paddingBottom: 24 },
+  title: { marginVertical: 20 },
+  footer: {
+    height: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-evenly',
+    overflow: 'hidden',
+  },
+});

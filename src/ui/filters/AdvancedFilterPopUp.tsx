@@ -1,0 +1,45 @@
+import { useLayoutEffect } from 'react';
+import { useDispatch, useSelector } from 'react-redux';
+import { getPopUpFilterId, getPopUpIsOpen } from '@/core/selectors';
+import type { AppDispatch } from '@/core/store/operation';
+import type { RootState } from '@/core/store/state';
+import { PopUpKey } from '@/core/vocabulary';
+import { clearAdvancedFiltered } from '@/operations/filters';
+import { PopUpModal } from '@/ui/shell/popups/PopUpModal';
+import { AdvancedFilterPopUpContent } from './AdvancedFilterPopUpContent';
+import { clearPickerSelections, goBack } from './state/operations';
+
+const CLEAR_DELAY = 200;
+
+/** The editor of a new or a saved filter, with a preview of its rows. */
+export function AdvancedFilterPopUp() {
+  const isOpen = useSelector((state: RootState) => getPopUpIsOpen(state, PopUpKey.ADVANCE_FILTER));
+  useAdvancedFilterPopUpLifecycle(isOpen);
+  return isOpen ? <Editor /> : null;
+}
+
+function Editor() {
+  const dispatch = useDispatch<AppDispatch>();
+  const filterId = useSelector((state: RootState) => getPopUpFilterId(state, PopUpKey.ADVANCE_FILTER));
+  return (
+    <PopUpModal isOpen aria-label="Filter editor" onClose={() => dispatch(goBack())}>
+      <AdvancedFilterPopUpContent key={filterId} filterId={filterId} />
+    </PopUpModal>
+  );
+}
+
+function useAdvancedFilterPopUpLifecycle(isOpen: boolean): void {
+  const dispatch = useDispatch<AppDispatch>();
+  // A layout effect, so that a clearing still pending is over before a new opening fills the pickers.
+  useLayoutEffect(() => {
+    dispatch(clearAdvancedFiltered(true));
+    if (isOpen) return;
+    let isPending = true;
+    const clear = () => {
+      if (isPending) dispatch(clearPickerSelections());
+      isPending = false;
+    };
+    setTimeout(clear, CLEAR_DELAY);
+    return clear;
+  }, [isOpen, dispatch]);
+}

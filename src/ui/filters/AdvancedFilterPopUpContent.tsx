@@ -1,0 +1,168 @@
+import { useCallback, useState } from 'react';
+import { ScrollView, StyleSheet, Text, TextInput, useWindowDimensions, View } from 'react-native';
+import { useDispatch, useSelector } from 'react-redux';
+import { getIsMultiSelectionMode, getSelectedData } from '@/core/selectors';
+import type { AppDispatch } from '@/core/store/operation';
+import { applyAbsoluteDateRange, applyDateRange } from '@/data/filters/editorActions';
+import { ButtonType, ThemedButton } from '@/ui/kit/buttons';
+import { DateRangePicker, useAlert } from '@/ui/kit/dialogs';
+import { animateNextLayout } from '@/ui/kit/layoutAnimation';
+import { useTheme } from '@/ui/kit/theme';
+import { ZtFlatListContainer } from '@/ui/lists/flat/ZtFlatListContainer';
+import { JumpDependentMovePopUp } from '@/ui/shared/JumpDependentMovePopUp';
+import { MoreOptionsToggle } from '@/ui/shared/MoreOptionsToggle';
+import { PopUpHeader } from '@/ui/shell/popups/PopUpHeader';
+import { DurationRangePopUp } from './criteria/DurationRangePopUp';
+import { RelativeDateRangePickerPopUp } from './criteria/RelativeDateRangePickerPopUp';
+import { OptionsPanel } from './OptionsPanel';
+import { SaveFilterDialog } from './SaveFilterDialog';
+import { choose, hasUserChangedFilter, isSaveActive, takeTypedTexts } from './state/draft';
+import type { FieldAction } from './state/editorState';
+import { closeEditor as closePopUp, goBack, saveDraft } from './state/operations';
+import { useDraft } from './state/useDraft';
+import { trace, useCriterionEditors } from './useCriterionEditors';
+
+export function AdvancedFilterPopUpContent({ filterId }: { readonly filterId: string | null }) {
+  const dispatch = useDispatch<AppDispatch>();
+  const { palette, typography } = useTheme();
+  const { createTwoButtonAlert } = useAlert();
+  const { width, height } = useWindowDimensions();
+  const { draft, update } = useDraft(filterId);
+  const { state, filter } = draft;
+  const onChoose = useCallback((action: FieldAction) => update((former) => choose(former, action)), [update]);
+  const { editor, closeEditor, openers } = useCriterionEditors(onChoose);
+  const [isCollapsed, setCollapsed] = useState(true);
+  const [isSaving, setSaving] = useState(false);
+  const [isTitleInvalid, setTitleInvalid] = useState(false);
+  const canSave = isSaveActive(filter);
+
+  function save() {
+    const complete = update(takeTypedTexts);
+    setTitleInvalid(!complete.filter.name);
+    dispatch(saveDraft(complete));
+  }
+
+  function cancel() {
+    if (filter.id && hasUserChangedFilter(draft)) {
+      const discard = () => dispatch(closePopUp());
+      createTwoButtonAlert('Do you want to save this filter?', undefined, 'Ignore', discard, 'Save', save);
+    } else dispatch(goBack());
+  }
+
+  return (
+    <View style={[styles.screen, { width, height }]}>
+      <PopUpHeader
+        paddingTop={12}
+        paddingBottom={12}
+        onClose={cancel}
+        centerComponent={<SelectionCount />}
+        isSaveDisabled={!canSave}
+        rightComponent={
+          <ThemedButton
+            buttonType={ButtonType.SECONDARY}
+            disabled={!canSave}
+            style={styles.save}
+            onPress={() => setSaving(true)}
+          >
+            SAVE FILTER
+          </ThemedButton>
+        }
+      />
+      {/* The rows scroll by themselves: inside this area, all of them would be drawn at once. */}
+      <ScrollView keyboardShouldPersistTaps="always" style={styles.controls}>
+        <TextInput
+          autoFocus
+          aria-label="Search"
+          placeholder="Search"
+          placeholderTextColor={palette.neutralShare5.main}
+          value={state.searchKeywords ?? ''}
+          onChangeText={(payload) => {
+            trace('onSearchChange');
+            onChoose({ type: 'SEARCH_KEYWORDS', payload });
+          }}
+          style={[
+            typography.normal16px,
+            styles.search,
+            { color: palette.neutralShare1.main, borderColor: palette.neutralShare8.main },
+          ]}
+        />
+        <MoreOptionsToggle
+          isCollapsed={isCollapsed}
+          onPress={() => {
+            animateNextLayout();
+            setCollapsed(!isCollapsed);
+          }}
+        />
+        {!isCollapsed && <OptionsPanel filter={filter} onChoose={onChoose} {...openers} />}
+      </ScrollView>
+      <View style={styles.rows}>
+        <ZtFlatListContainer isInAdvancedFilter isInAdvancedFilterPopUp />
+      </View>
+
+      <RelativeDateRangePickerPopUp
+        isOpen={editor?.kind === 'relative'}
+        currentDatePickerType={editor?.owner ?? null}
+        setDateRange={(value, type) => applyDateRange(type, value, onChoose, false)}
+        onClose={closeEditor}
+      />
+      <DateRangePicker
+        isVisible={editor?.kind === 'absolute'}
+        onConfirm={(start, end) => {
+          if (editor) applyAbsoluteDateRange(editor.owner, start, end, onChoose);
+          closeEditor();
+        }}
+        onCancel={closeEditor}
+      />
+      <DurationRangePopUp
+        isOpen={editor?.kind === 'duration'}
+        setDuration={(payload) => onChoose({ type: 'DURATION', payload })}
+        onClose={closeEditor}
+      />
+      <JumpDependentMovePopUp
+        isLocalOpen={editor?.kind === 'parent'}
+        localCallBack={({ id }) => onChoose({ type: 'SELECTED_TASK_ID', payload: { string: id } })}
+        localOnClose={closeEditor}
+      />
+      <SaveFilterDialog
+        isOpen={isSaving}
+        title={state.filterTitle ?? ''}
+        isTitleInvalid={isTitleInvalid}
+        color={filter.color?.sb}
+        onChangeTitle={(payload) => {
+          setTitleInvalid(false);
+          onChoose({ type: 'TITLE', payload });
+        }}
+        onSave={save}
+        onClose={() => setSaving(false)}
+      />
+    </View>
+  );
+}
+
+function SelectionCount() {
+  const { palette, typography } = useTheme();
+  const isSelecting = useSelector(getIsMultiSelectionMode);
+  const { length } = useSelector(getSelectedData);
+  if (!isSelecting) return null;
+  return (
+    <Text role="status" style={[typography.normal16px, styles.count, { color: palette.primaryShade1.main }]}>
+      {length} items selected
+    </Text>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { maxWidth: '100%', flexShrink: 1 },
+  save: { height: 34, minHeight: 34, maxHeight: 34 },
+  count: { flexShrink: 1 },
+  controls: { flexGrow: 0, flexShrink: 1 },
+  search: {
+    height: 44,
+    marginHorizontal: 16,
+    marginVertical: 8,
+    paddingHorizontal: 12,
+    borderWidth: 1,
+    borderRadius: 4,
+  },
+  rows: { flex: 1, minHeight: '30%' },
+});

@@ -1,0 +1,110 @@
+import { useState } from 'react';
+import { StyleSheet, Text, TextInput, View } from 'react-native';
+import { useDispatch } from 'react-redux';
+import type { CriterionValue } from '@/core/documents';
+import type { AppDispatch } from '@/core/store/operation';
+import { toggleSnackbar } from '@/core/uiState/actions';
+import { type CriteriaType, DateRangeType } from '@/data/filters/vocabulary';
+import { useTheme } from '@/ui/kit/theme';
+import { RadioButton } from '@/ui/kit/touchables';
+import { CriterionEditor } from './CriterionEditor';
+import { getRelativeOptions, readRelativeRange } from './editorValues';
+
+const titles: Readonly<Partial<Record<CriteriaType, string>>> = {
+  SCHEDULE_PLAN: 'Filter by relative plan',
+  SCHEDULE_BLOCKS: 'Filter by relative schedule blocks',
+  SCHEDULE_DUE: 'Filter by relative due date',
+  CREATED_IN: 'Filter by relative created in',
+  COMPLETED_IN: 'Filter by relative completed in',
+  UPDATED_IN: 'Filter by relative updated in',
+};
+
+interface DayCount {
+  readonly word: string;
+  readonly keyboardType: 'numeric' | 'number-pad';
+  readonly refusal: string;
+}
+
+/** The options that have a field for a number of days. */
+const dayCounts: Readonly<Record<string, DayCount>> = {
+  PAST_X_DAYS: {
+    word: 'Past',
+    keyboardType: 'number-pad',
+    refusal: 'Please enter a valid days number in the past',
+  },
+  NEXT_X_DAYS: {
+    word: 'Next',
+    keyboardType: 'numeric',
+    refusal: 'Please enter a valid days number in the future',
+  },
+};
+
+interface RelativeDateRangePickerProps {
+  readonly isOpen: boolean;
+  readonly currentDatePickerType: CriteriaType | null;
+  readonly setDateRange: (value: CriterionValue, type: CriteriaType) => void;
+  readonly onClose: () => void;
+}
+
+/** Remembers its choice from one opening to the next, whichever criterion that is for. */
+export function RelativeDateRangePickerPopUp({
+  isOpen,
+  currentDatePickerType: type,
+  setDateRange,
+  onClose,
+}: RelativeDateRangePickerProps) {
+  const dispatch = useDispatch<AppDispatch>();
+  const { palette, typography } = useTheme();
+  const [rememberedKey, setKey] = useState<string>(DateRangeType.TODAY);
+  const [days, setDays] = useState<Readonly<Record<string, string>>>({ PAST_X_DAYS: '1', NEXT_X_DAYS: '1' });
+  const options = getRelativeOptions(type);
+  const selectedKey = rememberedKey in options ? rememberedKey : DateRangeType.TODAY;
+  const title = (type && titles[type]) ?? '';
+  const text = [typography.normal14px, { color: palette.neutralShare1.main }];
+
+  function save() {
+    const range = readRelativeRange(selectedKey, days[selectedKey]);
+    if (!range) {
+      dispatch(toggleSnackbar({ message: dayCounts[selectedKey]?.refusal }));
+      return;
+    }
+    if (type) setDateRange(range, type);
+    onClose();
+  }
+
+  return (
+    <CriterionEditor isOpen={isOpen} title={title} onCancel={onClose} onAdd={save}>
+      <View role="radiogroup" aria-label={title}>
+        {Object.entries(options).map(([key, label]) => {
+          const count = dayCounts[key];
+          return (
+            <View key={key} style={styles.option}>
+              <RadioButton label={label} checked={key === selectedKey} onPress={() => setKey(key)} />
+              <Text style={text}>{count?.word ?? label}</Text>
+              {count && (
+                <>
+                  <TextInput
+                    aria-label={`${count.word} days`}
+                    keyboardType={count.keyboardType}
+                    value={days[key]}
+                    onChangeText={(typed) => {
+                      setDays({ ...days, [key]: typed });
+                      setKey(key);
+                    }}
+                    style={[text, styles.days, { borderColor: palette.neutralShare7.main }]}
+                  />
+                  <Text style={text}>days</Text>
+                </>
+              )}
+            </View>
+          );
+        })}
+      </View>
+    </CriterionEditor>
+  );
+}
+
+const styles = StyleSheet.create({
+  option: { height: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  days: { width: 48, height: 34, padding: 0, borderBottomWidth: 1, textAlign: 'center' },
+});

@@ -1,0 +1,162 @@
+import { getInitialColorObj } from '@/core/colors';
+import type { AdvancedFilter, ColorObject, Criterion, CriterionValue } from '@/core/documents';
+import type { FilterObject } from '@/core/shared/shareCodeValues';
+import type { SnackbarArgs } from '@/core/store/state';
+import { isDeepEqual } from '@/core/utils/equality';
+import { NodeTimeMapOperation } from '@/core/vocabulary';
+import { addCriteria, removeCriteria } from '@/data/filters/criteria';
+import { getSelectedFilterValues } from '@/data/filters/editorActions';
+import type { CriteriaType } from '@/data/filters/vocabulary';
+import {
+  type AdvancedFilterEditorState,
+  advancedFilterEditorReducer,
+  type EditorField,
+  type FieldAction,
+  getInitialState,
+  getStateOfFilter,
+  withoutAbsent,
+} from './editorState';
+
+/** An opening of the editor: the user's choices, and the filter that they make. */
+export interface Draft {
+  readonly state: AdvancedFilterEditorState;
+  /** What is shown, previewed and saved. Its criteria are sorted by type. */
+  readonly filter: FilterObject;
+  /** The stored version that the user's edits are counted from, sorted likewise. Empty for a new filter. */
+  readonly baseline: FilterObject;
+  /** Why a choice didn't reach the filter: a new object for each refusal. */
+  readonly refusal?: SnackbarArgs;
+}
+
+/** The criteria whose ids are chosen in the picker popup. */
+export type ListKind = Extract<CriteriaType, 'TAG' | 'TIME_MAP' | 'ZONE'>;
+
+const byType = (a: Criterion, b: Criterion) => Number(a.type > b.type) - Number(a.type < b.type);
+
+const sorted = (filter: FilterObject): FilterObject =>
+  filter.criteria ? { ...filter, criteria: [...filter.criteria].sort(byType) } : filter;
+
+export function openDraft(stored: AdvancedFilter | null, rootId: string | undefined): Draft {
+  if (stored) {
+    const filter = sorted(stored);
+    return { state: getStateOfFilter(filter), filter, baseline: filter };
+  }
+  const state = getInitialState(rootId);
+  const filter = { sort: state.sort, sortOrder: state.sortOrder, color: getInitialColorObj() };
+  return setCriterion({ state, filter, baseline: {} }, 'PARENT', toValue(rootId));
+}
+
+/** A change that changes nothing keeps the filter's object, so that no preview runs for it. */
+function setFields(draft: Draft, fields: FilterObject): Draft {
+  const filter = sorted({ ...draft.filter, ...fields });
+  return isDeepEqual(filter, draft.filter) ? draft : { ...draft, filter };
+}
+
+function setCriterion(draft: Draft, type: CriteriaType, value: CriterionValue | null): Draft {
+  const { result, error } = value
+    ? addCriteria(draft.filter, type, value)
+    : removeCriteria(draft.filter, type);
+  return error ? { ...draft, refusal: { message: error } } : setFields(draft, result ?? {});
+}
+
+function toValue(choice: AdvancedFilterEditorState[EditorField]): CriterionValue | null {
+  if (typeof choice === 'boolean') return { boolean: choice };
+  if (!choice) return null;
+  if (typeof choice === 'string') return { string: choice };
+  return typeof choice === 'number' ? { number: choice } : withoutAbsent(choice);
+}
+
+/** The fields that are a criterion by themselves, and reach the filter at once. */
+const criterionFields: readonly (readonly [EditorField, CriteriaType])[] = [
+  ['selectedTaskId', 'PARENT'],
+  ['selectedPlanStatus', 'STATUS'],
+  ['cascadingPlanType', 'SCHEDULING_PLAN_TYPE'],
+  ['isCompleted', 'COMPLETED'],
+  ['isTimeBlocked', 'TIME_BLOCKED'],
+  ['isRecurring', 'RECURRING'],
+  ['isDependent', 'DEPENDENT'],
+  ['isFavorite', 'FAVORITE'],
+  ['isLeaf', 'LEAF'],
+  ['duration', 'DURATION'],
+  ['planDateRange', 'SCHEDULE_PLAN'],
+  ['blocksDateRange', 'SCHEDULE_BLOCKS'],
+  ['dueDateDateRange', 'SCHEDULE_DUE'],
+  ['completedInRange', 'COMPLETED_IN'],
+  ['createdInDateRange', 'CREATED_IN'],
+  ['updatedInDateRange', 'UPDATED_IN'],
+];
+
+const operationFields = { TAG: 'tagOperation', TIME_MAP: 'timeMapOperation' } as const;
+
+export const getIds = (filter: FilterObject, kind: ListKind): readonly string[] =>
+  getSelectedFilterValues(filter, kind).list;
+
+/** Takes a choice into the record and from there into the filter. Typed texts wait for the two functions below. */
+export function choose(former: Draft, action: FieldAction): Draft {
+  const state = advancedFilterEditorReducer(former.state, action);
+  const hasChanged = (field: EditorField) => state[field] !== former.state[field];
+  let draft: Draft = { ...former, state };
+  for (const [field, type] of criterionFields) {
+    if (hasChanged(field)) draft = setCriterion(draft, type, toValue(state[field]));
+  }
+  for (const kind of ['TAG', 'TIME_MAP'] as const) {
+    if (hasChanged(operationFields[kind])) draft = setIds(draft, kind, getIds(draft.filter, kind));
+  }
+  for (const field of ['sort', 'sortOrder'] as const) {
+    if (hasChanged(field)) draft = setFields(draft, { [field]: state[field] });
+  }
+  return draft;
+}
+
+export function takeName(draft: Draft): Draft {
+  const name = draft.state.filterTitle ?? '';
+  return name === (draft.filter.name ?? '') ? draft : setFields(draft, { name });
+}
+
+export function takeKeywords(draft: Draft): Draft {
+  const text = draft.state.searchKeywords ?? '';
+  const taken = getSelectedFilterValues(draft.filter, 'KEYWORDS').string ?? '';
+  return text === taken ? draft : setCriterion(draft, 'KEYWORDS', toValue(text));
+}
+
+export const takeTypedTexts = (draft: Draft): Draft => takeKeywords(takeName(draft));
+
+export function setIds(draft: Draft, kind: ListKind, list: readonly string[]): Draft {
+  if (list.length === 0) return setCriterion(draft, kind, null);
+  const operation = kind === 'ZONE' ? null : draft.state[operationFields[kind]];
+  return setCriterion(draft, kind, { string: operation ?? NodeTimeMapOperation.OR, list });
+}
+
+export const setColor = (draft: Draft, color: ColorObject | null): Draft =>
+  setFields(draft, { color: color ?? getInitialColorObj() });
+
+/** The fields of the filter that differ from its stored version. */
+export const getChanges = ({ filter, baseline }: Draft): FilterObject =>
+  Object.fromEntries(Object.entries(filter).filter(([field, value]) => !isDeepEqual(value, baseline[field])));
+
+export const hasUserChangedFilter = (draft: Draft): boolean =>
+  Object.keys(getChanges(takeTypedTexts(draft))).length > 0;
+
+/** The parent is always there, and selects nothing by itself. */
+export const isSaveActive = (filter: FilterObject): boolean => (filter.criteria?.length ?? 0) > 1;
+
+/** Lays the user's unsaved edits over a new stored version, field by field and criterion by criterion. */
+export function takeStoredVersion(former: Draft, stored: AdvancedFilter): Draft {
+  const baseline = sorted(stored);
+  if (isDeepEqual(baseline, former.baseline)) return former;
+  // The editor was opened before its filter had arrived.
+  if (!former.baseline.id) return openDraft(stored, undefined);
+
+  const draft = takeTypedTexts(former);
+  const ofType = ({ criteria }: FilterObject, type: string) =>
+    criteria?.filter((one) => one.type === type) ?? [];
+  const isEdited = ({ type }: Criterion) =>
+    !isDeepEqual(ofType(draft.filter, type), ofType(draft.baseline, type));
+  const criteria = [
+    ...(baseline.criteria ?? []).filter((criterion) => !isEdited(criterion)),
+    ...(draft.filter.criteria ?? []).filter(isEdited),
+  ];
+  const changes = getChanges(draft);
+  const filter = sorted({ ...baseline, ...changes, ...(changes.criteria && { criteria }) });
+  return { ...draft, state: getStateOfFilter(filter), filter, baseline };
+}

@@ -1,0 +1,41 @@
+// @vitest-environment jsdom
+import { act, renderHook } from '@testing-library/react';
+import { startTestTab } from '@tests/support/tab';
+import { Provider } from 'react-redux';
+import { expect, test, vi } from 'vitest';
+import { getInitialColorObj } from '@/core/colors';
+import { getAdvanceFilterById, getSelectedTagsByPopup } from '@/core/selectors';
+import { updateSelectedColorByPopUp } from '@/core/uiState/actions';
+import { createAdvanceFilter } from '@/operations/filters';
+import { updateSelectedBudgetsByPopup, updateSelectedTagsByPopup } from '@/operations/workingSelections';
+import { getChanges } from './draft';
+import { useDraft } from './useDraft';
+
+test('the pickers open on a saved filter without changing it, and their choices reach it', async () => {
+  const { store } = await startTestTab();
+  const criteria = [{ type: 'TAG', value: { string: 'AND', list: ['a', 'b'] } }];
+  const color = { bg: '#111', fg: '#222', sb: '#333' };
+  const id = store.dispatch(createAdvanceFilter({ name: 'Errands', color, criteria }));
+  await vi.waitFor(() => expect(getAdvanceFilterById(store.getState(), id)).toBeTruthy());
+  store.dispatch(updateSelectedTagsByPopup(['left by another form'], true));
+
+  const { result, unmount } = renderHook(() => useDraft(id), {
+    wrapper: ({ children }) => <Provider store={store}>{children}</Provider>,
+  });
+  expect(getSelectedTagsByPopup(store.getState())).toEqual(['a', 'b']);
+  expect(getChanges(result.current.draft)).toEqual({});
+
+  act(() => {
+    store.dispatch(updateSelectedTagsByPopup(['c'], true));
+    store.dispatch(updateSelectedBudgetsByPopup(['z'], true));
+    store.dispatch(updateSelectedColorByPopUp(null));
+  });
+  expect(getChanges(result.current.draft)).toEqual({
+    color: getInitialColorObj(),
+    criteria: [
+      { type: 'TAG', value: { string: 'AND', list: ['a', 'b', 'c'] } },
+      { type: 'ZONE', value: { string: 'OR', list: ['z'] } },
+    ],
+  });
+  unmount();
+});

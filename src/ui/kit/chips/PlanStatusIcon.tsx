@@ -1,0 +1,77 @@
+import { memo } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useDispatch } from 'react-redux';
+import { getFormattedDate } from '@/core/dates';
+import type { SessionId } from '@/core/documents';
+import { getPlanSummaryPopupValue } from '@/core/popups/builders';
+import { togglePopUp } from '@/core/popups/operations';
+import type { AppDispatch } from '@/core/store/operation';
+import { PopUpKey } from '@/core/vocabulary';
+import type { getIconShapeAndColor } from '@/model/recurrence/statusIcon';
+import { getPlanStatusIconColor } from '@/ui/kit/icons';
+import { useTheme } from '@/ui/kit/theme';
+import { TouchableWrapper } from '@/ui/kit/touchables';
+import { getIconAndText } from './planStatus';
+import { type ChipMargins, getMargins } from './useChipFrame';
+
+export type IconShapeAndColor = ReturnType<typeof getIconShapeAndColor>;
+
+interface PlanStatusIconProps extends ChipMargins {
+  readonly iconShapeAndColor?: IconShapeAndColor | null;
+  /** The status number of a suggestion. */
+  readonly code?: number | null;
+  readonly isRecurring?: boolean | null;
+  readonly ignoreText?: boolean;
+  readonly icon2x?: boolean;
+  /** What the summary is to explain. */
+  readonly taskId?: string | null;
+  readonly eventId?: string | null;
+  readonly planId?: string | null;
+  readonly sessionId?: SessionId | null;
+  readonly disableOnPress?: boolean;
+}
+
+/** The scheduler's verdict on a task, a plan or a session. A press opens the plan summary. */
+export const PlanStatusIcon = memo(function PlanStatusIcon(props: PlanStatusIconProps) {
+  const { iconShapeAndColor, taskId = null, eventId = null, planId = null, sessionId = null } = props;
+  const theme = useTheme();
+  const dispatch = useDispatch<AppDispatch>();
+  const eventStart = iconShapeAndColor?.eventStart;
+  const iconShapeText = eventStart ? getFormattedDate(eventStart) : undefined;
+  const status = getIconAndText({ ...props, ...iconShapeAndColor, iconShapeText });
+  if (!status) return null;
+
+  const color = getPlanStatusIconColor(status.color, theme);
+  const Icon = status.icons?.[props.icon2x ? 1 : 0];
+  const content = Icon ? (
+    <Icon iconColorValue={status.color} />
+  ) : (
+    <Text numberOfLines={1} style={[theme.typography.normal12px, styles.text, { color }]}>
+      {status.text}
+    </Text>
+  );
+  const place = { 'aria-label': status.toolTipText, style: [styles.area, getMargins(props)] };
+  if (props.disableOnPress) {
+    return (
+      <View role="img" {...place}>
+        {content}
+      </View>
+    );
+  }
+  const summary = getPlanSummaryPopupValue(null, taskId, eventId, planId, sessionId, undefined, true);
+  return (
+    <TouchableWrapper
+      role="button"
+      {...place}
+      hasHitSlop
+      onPress={() => dispatch(togglePopUp(PopUpKey.PLAN_SUMMARY, summary))}
+    >
+      {content}
+    </TouchableWrapper>
+  );
+});
+
+const styles = StyleSheet.create({
+  area: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
+  text: { borderRadius: 5, paddingHorizontal: 8, minHeight: 16, textAlign: 'center', flexShrink: 1 },
+});

@@ -1,0 +1,106 @@
+import { memo } from 'react';
+import { useDispatch } from 'react-redux';
+import type { AppDispatch, Operation } from '@/core/store/operation';
+import { InheritanceType } from '@/core/vocabulary';
+import { InheritanceTypeText } from '@/model/tree/inheritance';
+import { updateTaskNoInheritance, updateTaskSequential, updateTaskTimeBlocked } from '@/operations/tasks';
+import { useActionSheetWithCancel } from '@/ui/kit/dialogs';
+import { ArrowIcon, TimeBlockedIcon } from '@/ui/kit/icons';
+import { Chip } from './Chip';
+import { IconButton } from './IconButton';
+import { type ChipMargins, useChipFrame } from './useChipFrame';
+
+export type Choice = readonly [text: string, operation: Operation<unknown>];
+
+/** Offers the choices in a sheet, and runs the chosen one. */
+export function useChoices() {
+  const dispatch = useDispatch<AppDispatch>();
+  const { showZtActionSheetWithOptions } = useActionSheetWithCancel();
+  return (choices: readonly Choice[]) =>
+    showZtActionSheetWithOptions(
+      choices.map(([text]) => text),
+      (index) => choices[index] && dispatch(choices[index][1]),
+    );
+}
+
+interface TimeBlockedChipProps extends ChipMargins {
+  readonly taskId: string;
+  readonly value?: boolean | null;
+  /** The task has no choice of its own. */
+  readonly isDefault?: boolean | null;
+  readonly defaultValue?: boolean | null;
+  readonly hidden?: boolean;
+  readonly useIcon?: boolean;
+}
+
+const getBlockingText = (isBlocked: boolean | null | undefined) => (isBlocked ? 'Time Blocked' : 'Bundled');
+
+export const TimeBlockedChip = memo(function TimeBlockedChip(props: TimeBlockedChipProps) {
+  const { taskId } = props;
+  const offer = useChoices();
+  const frame = useChipFrame(props);
+  if (props.hidden) return null;
+  const defaultLabel = `Default (${getBlockingText(props.defaultValue)})`;
+  const open = () =>
+    offer([
+      [getBlockingText(true), updateTaskTimeBlocked(taskId, true)],
+      [getBlockingText(false), updateTaskTimeBlocked(taskId, false)],
+      [defaultLabel, updateTaskTimeBlocked(taskId, null)],
+    ]);
+  if (props.useIcon)
+    return <IconButton label="Time blocking" icon={<TimeBlockedIcon />} hitSlopValue={20} onPress={open} />;
+  return (
+    <Chip
+      text={props.isDefault ? defaultLabel : getBlockingText(props.value)}
+      rightIcon={<ArrowIcon />}
+      floatRightIcon
+      containerStyle={[frame, { flexGrow: 1 }]}
+      onPress={open}
+    />
+  );
+});
+
+interface InheritanceChipProps extends ChipMargins {
+  readonly taskId: string;
+  readonly inheritance?: { readonly value?: InheritanceType; readonly inherited?: boolean } | null;
+  readonly isHidden?: boolean;
+}
+
+export const CascadeChip = memo(function CascadeChip(props: InheritanceChipProps) {
+  const { taskId, inheritance } = props;
+  const offer = useChoices();
+  const frame = useChipFrame(props);
+  const [on, off] = ['Cascade down', 'NOT cascade down'];
+  return (
+    <Chip
+      text={inheritance?.value === InheritanceType.OFF ? off : on}
+      isHidden={!inheritance || props.isHidden}
+      isDim={inheritance?.inherited}
+      containerStyle={frame}
+      onPress={() =>
+        offer([
+          [on, updateTaskNoInheritance(taskId, true)],
+          [off, updateTaskNoInheritance(taskId, false)],
+        ])
+      }
+    />
+  );
+});
+
+const sequences = [InheritanceType.PARALLEL, InheritanceType.SEQUENTIAL, InheritanceType.OAAT];
+
+export const SequentialChip = memo(function SequentialChip(props: InheritanceChipProps) {
+  const { taskId, inheritance } = props;
+  const offer = useChoices();
+  return (
+    <Chip
+      text={inheritance?.value ? InheritanceTypeText[inheritance.value] : ''}
+      isHidden={props.isHidden}
+      isDim={inheritance?.inherited}
+      containerStyle={useChipFrame(props)}
+      onPress={() =>
+        offer(sequences.map((type) => [InheritanceTypeText[type], updateTaskSequential(taskId, type)]))
+      }
+    />
+  );
+});

@@ -1,0 +1,4 @@
+export { MarkedTextInput } from './MarkedTextInput';
+export { getBackspaceIndex } from './markedText';
+export type { TextEdit, TextMark } from './types';
+export { ValueBox } from './ValueBox';

@@ -1,0 +1,17 @@
+import { useRef } from 'react';
+import type { View, ViewStyle } from 'react-native';
+
+/** What a list's drag and swipe need of the platform beyond the gesture package. A phone needs nothing. */
+export interface ListSurface {
+  /** For the view that the gestures are attached to. */
+  readonly ref: { current: View | null };
+  readonly rowStyle?: ViewStyle;
+  /** A gesture has taken the touch: until `release` it neither scrolls nor presses. */
+  hold(): void;
+  release(): void;
+}
+
+export function useListSurface(): ListSurface {
+  const ref = useRef<View>(null);
+  return useRef({ ref, hold() {}, release() {} }).current;
+}

@@ -1,0 +1,69 @@
+import { useEffect, useState } from 'react';
+import type { ViewStyle } from 'react-native';
+import type { ListSurface } from './useListSurface';
+
+/** Leaves sideways movements to the swipe. It counts only inside the element that scrolls. */
+const rowStyle: ViewStyle & { touchAction: string } = { touchAction: 'pan-y' };
+
+function createSurface() {
+  const ref: ListSurface['ref'] = { current: null };
+  const getElement = () => (ref.current instanceof HTMLElement ? ref.current : undefined);
+  const isInside = ({ target }: Event) => target instanceof Node && Boolean(getElement()?.contains(target));
+  let isHeld = false;
+  let swallowsClick = false;
+  let pointerId: number | undefined;
+
+  // The browser would scroll, and cancel the pointer, in the middle of a drag.
+  const keepStill = (event: Event) => {
+    if (isHeld && event.cancelable) event.preventDefault();
+  };
+  const listeners = {
+    pointerdown(event: Event) {
+      swallowsClick = false;
+      if (event instanceof PointerEvent && isInside(event)) pointerId = event.pointerId;
+    },
+    // A touch stays with its first element, also when auto-scroll has taken that out of the page.
+    touchstart(event: Event) {
+      if (isInside(event)) event.target?.addEventListener('touchmove', keepStill, { passive: false });
+    },
+    contextmenu: keepStill,
+    // A drag or a swipe ends in a click, sometimes on another row. A key's click has no count.
+    click(event: Event) {
+      if (swallowsClick && event instanceof MouseEvent && event.detail > 0) event.stopPropagation();
+      swallowsClick = false;
+    },
+  };
+
+  return {
+    ref,
+    rowStyle,
+    hold() {
+      isHeld = true;
+      swallowsClick = true;
+      try {
+        if (pointerId !== undefined) getElement()?.setPointerCapture(pointerId);
+      } catch {
+        // The pointer has gone already, and the gesture ends with it.
+      }
+    },
+    release() {
+      isHeld = false;
+    },
+    listen() {
+      const controller = new AbortController();
+      const { signal } = controller;
+      for (const [type, listener] of Object.entries(listeners)) {
+        window.addEventListener(type, listener, { capture: true, signal });
+      }
+      // Must be there before a touch begins, or the browser lets nobody hold that touch back.
+      getElement()?.addEventListener('touchmove', keepStill, { passive: false, signal });
+      return () => controller.abort();
+    },
+  };
+}
+
+export function useListSurface(): ListSurface {
+  const [surface] = useState(createSurface);
+  useEffect(surface.listen, []);
+  return surface;
+}

@@ -1,0 +1,227 @@
+import { LegendList, type LegendListProps } from '@legendapp/list/react-native';
+import {
+  createContext,
+  type ReactNode,
+  type Ref,
+  useCallback,
+  useContext,
+  useImperativeHandle,
+  useLayoutEffect,
+  useMemo,
+  useState,
+} from 'react';
+import { Animated, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import { useSelector } from 'react-redux';
+import { getListFooterHeight } from '@/core/selectors';
+import type { RootState } from '@/core/store/state';
+import { getItemUniqueKey } from '@/core/uiState/itemKeys';
+import type { ViewFilter } from '@/core/vocabulary';
+import { animateNextLayout } from '@/ui/kit/layoutAnimation';
+import { useTheme } from '@/ui/kit/theme';
+import { INDENT_PADDING } from '@/ui/lists/layout/rowLayout';
+import { useGestureTarget } from './gestureTarget';
+import { SwipedRow } from './SwipedRow';
+import type { DraggableRow, Drop, ListHandle, SwipeAction } from './types';
+import { DROP_LINE_HEIGHT, useDrag } from './useDrag';
+import { useSwipe } from './useSwipe';
+
+const FOOTER_HEIGHT = 70;
+const SHIFT_DURATION = 150;
+
+type Passed<Row> = Pick<
+  LegendListProps<Row>,
+  'stickyHeaderIndices' | 'getItemType' | 'onViewableItemsChanged' | 'dataKey'
+>;
+
+interface DraggableListProps<Row> extends Passed<Row> {
+  readonly items: readonly Row[];
+  /** Keep its identity: another function draws every row again. */
+  readonly renderItem: (row: Row, index: number, isHoverElement: boolean) => ReactNode;
+  /** With `isInAdvancedFilter`, it decides the rows' keys. */
+  readonly lastFilter: ViewFilter;
+  readonly isInAdvancedFilter?: boolean;
+  /** Each row gets exactly this height. Without it, rows are measured once drawn. */
+  readonly getHeight?: (row: Row) => number;
+  readonly handleDrop?: (drop: Drop) => void;
+  /** Without it rows can't be swiped. */
+  readonly onSwipe?: (row: Row, action: SwipeAction) => void;
+  /** The drop line keeps its left edge. */
+  readonly isFlatList?: boolean;
+  readonly isDragDisabled?: boolean;
+  /** Room below the last row, which keeps it clear of the add button. */
+  readonly hasFooter?: boolean;
+  readonly listRefParam?: Ref<ListHandle | null>;
+  readonly initialRenderIndex?: number;
+  readonly onScrollParam?: LegendListProps<Row>['onScroll'];
+}
+
+const DraggedKey = createContext<string | undefined>(undefined);
+
+interface CellProps {
+  readonly rowKey: string;
+  readonly height: number | undefined;
+  readonly style: ViewStyle | undefined;
+  readonly children: ReactNode;
+}
+
+function Cell({ rowKey, height, style, children }: CellProps) {
+  const isDragged = useContext(DraggedKey) === rowKey;
+  return <View style={[styles.cell, style, { height }, isDragged && styles.dragged]}>{children}</View>;
+}
+
+/** The app's one long list: it recycles its rows, and lets them be dragged and swiped. */
+export function DraggableList<Row extends DraggableRow>({
+  items,
+  renderItem,
+  lastFilter,
+  isInAdvancedFilter = false,
+  getHeight,
+  handleDrop,
+  onSwipe,
+  isFlatList = false,
+  isDragDisabled = false,
+  hasFooter = true,
+  listRefParam,
+  initialRenderIndex,
+  onScrollParam,
+  ...passed
+}: DraggableListProps<Row>) {
+  const backgroundColor = useTheme().palette.appLayerBackground2.main;
+  const isQuickAddOpen = useSelector((state: RootState) => Boolean(getListFooterHeight(state)));
+  const keyOf = useMemo(() => {
+    const keys = new WeakMap<Row, string>();
+    return (row: Row) => {
+      let key = keys.get(row);
+      if (key === undefined) {
+        key = getItemUniqueKey(row, lastFilter, isInAdvancedFilter);
+        keys.set(row, key);
+      }
+      return key;
+    };
+  }, [lastFilter, isInAdvancedFilter]);
+
+  const target = useGestureTarget({
+    items,
+    keyOf,
+    isFlatList,
+    onSwipe,
+    handleDrop(drop) {
+      animateNextLayout(SHIFT_DURATION);
+      handleDrop?.(drop);
+    },
+  });
+  const drag = useDrag(target, !isDragDisabled);
+  const swipe = useSwipe(target, onSwipe !== undefined);
+  const gesture = useMemo(() => Gesture.Race(drag.gesture, swipe.gesture), [drag.gesture, swipe.gesture]);
+  useImperativeHandle<ListHandle | null, ListHandle | null>(listRefParam, () => target.list.current);
+
+  // The list keeps each height that it was once told, also of rows off screen.
+  const [heights] = useState(() => new Map<string, number>());
+  useLayoutEffect(() => {
+    if (!getHeight) return;
+    let isStale = false;
+    for (const row of items) {
+      const key = keyOf(row);
+      const height = getHeight(row);
+      const known = heights.get(key);
+      if (known === height) continue;
+      isStale ||= known !== undefined;
+      heights.set(key, height);
+    }
+    if (isStale) target.list.current?.clearCaches({ mode: 'sizes' });
+  }, [items, getHeight, keyOf, heights, target]);
+
+  const renderRow = useCallback(
+    ({ item, index }: { readonly item: Row; readonly index: number }) => (
+      <Cell rowKey={keyOf(item)} height={getHeight?.(item)} style={target.surface.rowStyle}>
+        {renderItem(item, index, false)}
+      </Cell>
+    ),
+    [keyOf, getHeight, renderItem, target],
+  );
+  // What is on screen stays there when rows come and go above it. At the very top, new rows are to be seen.
+  const keptPosition = useMemo(
+    () => ({
+      data: true,
+      shouldRestorePosition: (row: Row) =>
+        (target.list.current?.getState().scroll ?? 0) > 0 && keyOf(row) !== target.movedKey.current,
+    }),
+    [target, keyOf],
+  );
+
+  const { dragged } = drag;
+  const { swiped } = swipe;
+  return (
+    <GestureDetector gesture={gesture} touchAction="pan-y">
+      <View
+        ref={target.surface.ref}
+        collapsable={false}
+        style={items.length > 0 && [styles.list, { backgroundColor }]}
+      >
+        {items.length > 0 && (
+          <DraggedKey value={dragged?.key}>
+            <LegendList
+              {...passed}
+              ref={target.list}
+              data={items}
+              keyExtractor={keyOf}
+              renderItem={renderRow}
+              extraData={renderRow}
+              getFixedItemSize={getHeight}
+              estimatedItemSize={64}
+              recycleItems
+              drawDistance={800}
+              maintainVisibleContentPosition={keptPosition}
+              initialScrollIndex={initialRenderIndex}
+              onScroll={onScrollParam}
+              keyboardShouldPersistTaps="handled"
+              nestedScrollEnabled
+              style={styles.scroller}
+              ListFooterComponent={hasFooter && !isQuickAddOpen ? footer : null}
+            />
+          </DraggedKey>
+        )}
+        {swiped && (
+          <SwipedRow top={swiped.top} height={swiped.height} offset={swipe.offset}>
+            {renderItem(swiped.row, swiped.index, false)}
+          </SwipedRow>
+        )}
+        {dragged && (
+          <>
+            <Animated.View
+              testID="drop line"
+              style={[
+                styles.floating,
+                styles.line,
+                { transform: [{ translateX: drag.lineX }, { translateY: drag.lineY }] },
+              ]}
+            />
+            <Animated.View
+              aria-hidden
+              style={[
+                styles.floating,
+                { left: ((dragged.row.indent ?? 0) + 1) * INDENT_PADDING },
+                { transform: [{ translateY: drag.copyY }] },
+              ]}
+            >
+              {renderItem(dragged.row, dragged.index, true)}
+            </Animated.View>
+          </>
+        )}
+      </View>
+    </GestureDetector>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { flex: 1, minWidth: 1, minHeight: 1, overflow: 'hidden' },
+  scroller: { flex: 1 },
+  cell: { overflow: 'hidden' },
+  dragged: { opacity: 0.5 },
+  footer: { height: FOOTER_HEIGHT },
+  floating: { position: 'absolute', top: 0, left: 0, width: '100%', zIndex: 99, pointerEvents: 'none' },
+  line: { height: DROP_LINE_HEIGHT, backgroundColor: 'gray' },
+});
+
+const footer = <View style={styles.footer} />;

@@ -1,0 +1,78 @@
+import { useEffect, useLayoutEffect, useMemo, useState } from 'react';
+import { useDispatch, useSelector } from 'react-redux';
+import { noItems } from '@/core/getters/field';
+import {
+  getBundleId,
+  getEnableSearch,
+  getFilteredData,
+  getFilteredDataForPopup,
+  getFilteredEvents,
+  getFilteredTasks,
+  getLastFilter,
+  getSchedulingInProgress,
+  getSearchedTasks,
+} from '@/core/selectors';
+import type { AppDispatch } from '@/core/store/operation';
+import { ViewFilter } from '@/core/vocabulary';
+import { getBundleData, getBundleMembers } from '@/operations/events';
+import { getNextSevenDaysData, getTodayData } from '@/operations/views';
+import { type FlatRow, sortBundleRows, sortTasksOfList } from './rowData';
+
+export interface FlatListKind {
+  readonly isInAdvancedFilter: boolean;
+  readonly isInAdvancedFilterPopUp: boolean;
+  /** The list shows the members of this bundle. */
+  readonly bundleEventId: string | undefined;
+}
+
+/** The rows of the view in the store, or of a search or a bundle. They stand still during a schedule run. */
+function useRowsOfView({ isInAdvancedFilter, bundleEventId }: FlatListKind) {
+  const dispatch = useDispatch<AppDispatch>();
+  const view = useSelector(getLastFilter);
+  const tasks = useSelector(getFilteredTasks);
+  const events = useSelector(getFilteredEvents);
+  const found = useSelector(getSearchedTasks);
+  const enableSearch = useSelector(getEnableSearch);
+  const isScheduling = useSelector(getSchedulingInProgress);
+  const bundleId = useSelector(getBundleId);
+  const [shown, setShown] = useState<{ readonly view: ViewFilter; readonly rows: readonly FlatRow[] }>();
+
+  useEffect(() => {
+    if (bundleEventId) dispatch(getBundleMembers(bundleEventId));
+  }, [bundleEventId, dispatch]);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the operations read the events themselves
+  useLayoutEffect(() => {
+    if (isInAdvancedFilter) return;
+    const getRows = (): readonly FlatRow[] => {
+      if (bundleEventId) return bundleId ? sortBundleRows(dispatch(getBundleData()) ?? noItems) : noItems;
+      if (enableSearch) return sortTasksOfList(found, view);
+      if (view === ViewFilter.TRASH) return sortTasksOfList(tasks, view);
+      if (view === ViewFilter.TODAY) return dispatch(getTodayData());
+      return view === ViewFilter.NEXT_7_DAYS ? dispatch(getNextSevenDaysData()) : noItems;
+    };
+    if (!isScheduling || shown?.view !== view) setShown({ view, rows: getRows() });
+  }, [isInAdvancedFilter, bundleEventId, bundleId, enableSearch, found, view, tasks, events, isScheduling]);
+
+  // Rows of the view shown before are never drawn as this one's.
+  return shown?.view === view ? shown.rows : undefined;
+}
+
+export function useFlatListData(kind: FlatListKind) {
+  const { isInAdvancedFilter, isInAdvancedFilterPopUp, bundleEventId } = kind;
+  const results = useSelector(isInAdvancedFilterPopUp ? getFilteredDataForPopup : getFilteredData);
+  const rowsOfView = useRowsOfView(kind);
+  const isSearch = useSelector(getEnableSearch) && !isInAdvancedFilter && !bundleEventId;
+  const isTrash = useSelector(getLastFilter) === ViewFilter.TRASH && !isInAdvancedFilter;
+  const rows: readonly FlatRow[] | undefined = isInAdvancedFilter ? results : rowsOfView;
+  return useMemo(
+    () => ({
+      filteredItems: rows ?? noItems,
+      isLoading: rows === undefined,
+      // A drop needs the agenda's rows.
+      isDragDisabled: isInAdvancedFilter || isTrash || isSearch || Boolean(bundleEventId),
+      isEmptySearchResult: isSearch && rows?.length === 0,
+    }),
+    [rows, isInAdvancedFilter, isTrash, isSearch, bundleEventId],
+  );
+}

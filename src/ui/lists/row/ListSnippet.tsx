@@ -1,0 +1,146 @@
+import { memo } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { ColorCircle } from '@/ui/kit/chips';
+import { HorizontalDivider } from '@/ui/kit/loading';
+import { useTheme } from '@/ui/kit/theme';
+import { CheckBox, TouchableWrapper } from '@/ui/kit/touchables';
+import {
+  INDENT_PADDING,
+  SNIPPET_DIVIDER_MARGIN_TOP,
+  SNIPPET_PADDING_BOTTOM,
+  SNIPPET_PADDING_TOP,
+  SNIPPET_PARENT_HEIGHT,
+  SNIPPET_SECTION_PADDING_TOP,
+  TITLE_LINE_HEIGHT,
+  TITLE_MARGIN_BOTTOM,
+} from '@/ui/lists/layout/rowLayout';
+import { ExpandArrow } from './ExpandArrow';
+import { SnippetChipRow } from './SnippetChipRow';
+import type { ListSnippetProps } from './types';
+import { useListSnippetState } from './useListSnippetState';
+import { useMobileListSnippet } from './useMobileListSnippet';
+
+/** The row of every task list: a task, an event or a session. It keeps no state, since lists recycle it. */
+export const ListSnippet = memo(function ListSnippet(props: ListSnippetProps) {
+  const { indent = 0, isExpanded = false, hasChildren = false, isHoverElement, isFlatList, height } = props;
+  const { palette, typography } = useTheme();
+  const row = useListSnippetState(props);
+  const handlers = useMobileListSnippet(props, row);
+  const { task, name, isCompleted } = row;
+  if (task?.isRoot || task?.isInbox) return null;
+
+  const isSection = !isFlatList && task?.type === 'SECTION';
+  const isClosedParent = hasChildren && !isExpanded;
+  const boxSize = isClosedParent ? 22 : 21;
+  const background = isHoverElement
+    ? 'neutralShare9'
+    : row.isSelected
+      ? 'neutralShare10'
+      : 'appLayerBackground2';
+  return (
+    <TouchableWrapper
+      testID={isHoverElement ? undefined : 'row'}
+      role="group"
+      aria-label={row.isSelected ? `${name}, selected` : name}
+      isTouchableWithoutFeedback
+      onPress={handlers.containerOnPress}
+      onLongPress={handlers.containerOnLongPress}
+      style={[
+        styles.body,
+        isSection && styles.section,
+        { height, paddingLeft: INDENT_PADDING * (indent + 1), backgroundColor: palette[background].main },
+        (isCompleted || row.isInheritedCompleted) && styles.completed,
+        isHoverElement && styles.floating,
+      ]}
+    >
+      <View style={styles.firstLine}>
+        <CheckBox
+          label={name || 'Unnamed task'}
+          checked={isCompleted}
+          isParent={isClosedParent}
+          width={boxSize}
+          height={boxSize}
+          hitSlopValue={23}
+          style={styles.box}
+          onPress={handlers.toggleCompletion}
+        />
+        <Text
+          numberOfLines={props.numberOfLines || undefined}
+          style={[
+            typography[props.isFixedEventParam || isSection ? 'semiBold16px' : 'normal16px'],
+            styles.name,
+            { color: palette.neutralShare1.main, backgroundColor: row.taskBgColor },
+            isCompleted && styles.struck,
+          ]}
+        >
+          {name}
+        </Text>
+        {hasChildren && !isHoverElement && (
+          <ExpandArrow
+            label={`Subtasks of ${name}`}
+            isExpanded={isExpanded}
+            color={palette.neutralShare4.main}
+            onPress={handlers.handleExpandCollapse}
+            style={styles.arrow}
+          />
+        )}
+      </View>
+      <SnippetChipRow row={row} />
+      {isFlatList && <SnippetParentName parentName={task?.parentName} color={row.circleColor} />}
+      {isSection && <HorizontalDivider marginTop={SNIPPET_DIVIDER_MARGIN_TOP} />}
+    </TouchableWrapper>
+  );
+});
+
+interface ParentNameProps {
+  readonly parentName?: string | null;
+  readonly color?: string;
+}
+
+export function SnippetParentName({ parentName, color }: ParentNameProps) {
+  const { palette, typography } = useTheme();
+  return (
+    <View style={styles.parentLine}>
+      <ColorCircle color={color} containerSize={12} circleSize={12} />
+      <Text
+        numberOfLines={1}
+        style={[typography.normal14px, styles.parentName, { color: palette.neutralShare7.main }]}
+      >
+        {parentName}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: {
+    paddingTop: SNIPPET_PADDING_TOP,
+    paddingBottom: SNIPPET_PADDING_BOTTOM,
+    paddingRight: 24,
+    overflow: 'hidden',
+    outlineOffset: -2,
+  },
+  section: { paddingTop: SNIPPET_SECTION_PADDING_TOP },
+  completed: { opacity: 0.5 },
+  floating: { top: -30, left: 8, paddingLeft: 4, paddingRight: 4, borderRadius: 4 },
+  firstLine: { flexDirection: 'row', alignItems: 'flex-start' },
+  box: { width: 21, height: TITLE_LINE_HEIGHT },
+  name: {
+    flexShrink: 1,
+    minHeight: TITLE_LINE_HEIGHT,
+    lineHeight: TITLE_LINE_HEIGHT,
+    marginLeft: 10,
+    marginRight: 16,
+    marginBottom: TITLE_MARGIN_BOTTOM,
+  },
+  struck: { textDecorationLine: 'line-through' },
+  arrow: { marginLeft: 'auto', marginTop: -4 },
+  parentLine: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    height: SNIPPET_PARENT_HEIGHT,
+    marginLeft: 31,
+    marginTop: 8,
+  },
+  parentName: { flexShrink: 1, marginLeft: 4 },
+});

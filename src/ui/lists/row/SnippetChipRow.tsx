@@ -1,0 +1,94 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { getDueDate } from '@/queries/taskPredicates';
+import {
+  DurationChip,
+  PlanStatusIcon,
+  RecurringChip,
+  TagTimeMapBudgetChipList,
+  TimeChip,
+  ZtDueDateChip,
+} from '@/ui/kit/chips';
+import { CloseIcon, DependentIcon, OnHoldIcon, PinIcon, TaskShortNoteIcon } from '@/ui/kit/icons';
+import { CHIP_LIST_HEIGHT } from '@/ui/lists/layout/rowLayout';
+import { getRecurringChipsLabel, hasRecurringPlan } from '@/ui/phrases';
+import { getCaptureTypeIcon, getExternalCalendarIcon } from './sourceIcons';
+import type { SnippetState } from './useListSnippetState';
+
+const GAP = 18;
+/** The list look of the chips has this much room below it. */
+const RAISE = 8;
+
+const spaced = (icon: ReactNode) => (icon ? <View style={styles.icon}>{icon}</View> : null);
+
+/** The second line of a row, which sums up its task or event. Presses on it are presses on the row. */
+export function SnippetChipRow({ row }: { readonly row: SnippetState }) {
+  const { task, event, directPlans, selectedTags, shownDuration, eventDuration } = row;
+  const dueDate = getDueDate(task);
+  const hasDuration = !row.hideDurationChip && (shownDuration !== undefined || eventDuration !== undefined);
+  return (
+    <View style={styles.line}>
+      {spaced(task?.zentConfig?.onHold && <OnHoldIcon />)}
+      {spaced(Boolean(task?.dependencies?.length) && <DependentIcon />)}
+      {spaced(row.isEventSkipped && <CloseIcon />)}
+      {spaced(getCaptureTypeIcon(task))}
+      {spaced(getExternalCalendarIcon(event))}
+      {row.hasTimeChip && (
+        <TimeChip
+          marginRight={GAP}
+          marginBottom={RAISE}
+          start={event?.start}
+          end={event?.end}
+          isAllDay={event?.allDay}
+        />
+      )}
+      {hasRecurringPlan(directPlans) || row.hasInheritedRecurringPlan ? (
+        <RecurringChip
+          text={getRecurringChipsLabel(directPlans, row.sessionId, null)}
+          useListStyle
+          marginRight={GAP}
+        />
+      ) : (
+        <PlanStatusIcon
+          iconShapeAndColor={row.iconShapeAndColor}
+          disableOnPress
+          marginRight={GAP}
+          marginBottom={RAISE}
+        />
+      )}
+      {selectedTags && selectedTags.length > 0 && (
+        <TagTimeMapBudgetChipList
+          isTag
+          items={selectedTags}
+          hideAddMore
+          disableWrapping
+          useListStyle
+          disableOnPress
+        />
+      )}
+      {spaced(Boolean(task?.shortNote) && <TaskShortNoteIcon />)}
+      {hasDuration && (
+        <DurationChip
+          taskDuration={shownDuration}
+          eventDuration={eventDuration}
+          isDim={row.isTaskDefaultDuration}
+          useListStyle
+          disableOnPress
+        />
+      )}
+      {spaced(event?.pinned && <PinIcon />)}
+      {dueDate ? <ZtDueDateChip dueDate={dueDate} useListStyle disableOnPress /> : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    marginLeft: 31,
+    maxHeight: CHIP_LIST_HEIGHT,
+    pointerEvents: 'none',
+  },
+  icon: { marginRight: GAP, marginBottom: RAISE },
+});

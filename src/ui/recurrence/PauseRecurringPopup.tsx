@@ -1,0 +1,91 @@
+import { Fragment } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { getDeferStatusFormat } from '@/core/dates';
+import { getPauseRecurringPopupValue } from '@/core/popups/builders';
+import { PopUpKey } from '@/core/vocabulary';
+import { ButtonType, ThemedButton } from '@/ui/kit/buttons';
+import { ChoiceLabel, RadioRow } from '@/ui/kit/touchables';
+import { PopUpHeader } from '@/ui/shell/popups/PopUpHeader';
+import { PopUpModal } from '@/ui/shell/popups/PopUpModal';
+import { DatePickerButton, getButtonSize } from './buttons';
+import { type PlanPopUpProps, useOpenPopUp } from './useOpenPopUp';
+import { PAUSE_TYPE, usePauseRecurring } from './usePauseRecurring';
+
+const closed = getPauseRecurringPopupValue(null, null, null);
+
+/** Puts a recurring task on hold, or skips its sessions from one day to another. */
+export function PauseRecurringPopup() {
+  const popUp = useOpenPopUp(PopUpKey.PAUSE_RECURRING, 'PauseRecurringPopup', closed);
+  if (!popUp) return null;
+  return (
+    <PopUpModal isOpen aria-label="Pause" onClose={popUp.onClose}>
+      <PauseRecurringPopupContent {...popUp} />
+    </PopUpModal>
+  );
+}
+
+const choices = [
+  { type: PAUSE_TYPE.PAUSE_THIS_TASK, label: 'Pause this task' },
+  { type: PAUSE_TYPE.SKIP_A_PERIOD, label: 'Skip a period' },
+];
+
+function PauseRecurringPopupContent(props: PlanPopUpProps) {
+  const { pauseType, setPauseType, from, to, setFrom, setTo, doSkip } = usePauseRecurring(props);
+  const dates = [
+    { name: 'From', date: from, onConfirm: setFrom },
+    { name: 'To', date: to, onConfirm: setTo },
+  ];
+  return (
+    <View style={styles.body}>
+      <PopUpHeader onClose={props.onClose} />
+      <ScrollView contentContainerStyle={styles.content}>
+        <View role="radiogroup" aria-label="Kind of pause">
+          {choices.map(({ type, label }) => (
+            <RadioRow
+              key={type}
+              label={label}
+              checked={pauseType === type}
+              onPress={() => setPauseType(type)}
+            />
+          ))}
+        </View>
+        <View style={styles.dates}>
+          {dates.map((button) => (
+            <Fragment key={button.name}>
+              <ChoiceLabel style={styles.dateLabel}>{button.name}:</ChoiceLabel>
+              <DatePickerButton
+                {...button}
+                caption={getDeferStatusFormat(button.date)}
+                width={115}
+                height={24}
+                disabled={pauseType === PAUSE_TYPE.PAUSE_THIS_TASK}
+              />
+            </Fragment>
+          ))}
+        </View>
+      </ScrollView>
+      <View style={styles.footer}>
+        <ThemedButton
+          hasHitSlop
+          buttonType={ButtonType.TERTIARY}
+          style={styles.button}
+          onPress={props.onClose}
+        >
+          CANCEL
+        </ThemedButton>
+        <ThemedButton hasHitSlop style={styles.button} onPress={doSkip}>
+          OK
+        </ThemedButton>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { width: 300, maxWidth: '100%', flexShrink: 1 },
+  content: { paddingHorizontal: 32, paddingTop: 12 },
+  dates: { marginLeft: 30 },
+  dateLabel: { marginTop: 8, marginBottom: 4 },
+  footer: { flexDirection: 'row', justifyContent: 'flex-end', gap: 20, padding: 24 },
+  button: getButtonSize(94, 24),
+});

@@ -1,0 +1,64 @@
+import { useEffect, useState } from 'react';
+import { useDispatch, useSelector } from 'react-redux';
+import { getUser } from '@/core/selectors';
+import type { AppDispatch } from '@/core/store/operation';
+import type { RootState } from '@/core/store/state';
+import { RecurrenceInfoChangesAction, SessionStatus } from '@/core/vocabulary';
+import type { SessionListItem } from '@/model/recurrence/sessionList';
+import { applyActionOnSelectedSessions, getAvailableSessions } from '@/operations/sessions';
+import { findPlan } from '@/queries/plans';
+import { isLeaveWithCheckActiveSubTasks } from '@/queries/subtasks';
+import { find } from '@/queries/tasks';
+import type { PlanPopUpProps } from '@/ui/recurrence/useOpenPopUp';
+
+const LOAD_DELAY = 50;
+const LONGEST_TITLE = 160;
+
+export const isCompleted = (row: SessionListItem) => row.sessionProps.status === SessionStatus.COMPLETED;
+export const isSkipped = (row: SessionListItem) => row.sessionProps.status === SessionStatus.SKIPPED;
+
+const struckThrough = { textDecorationLine: 'line-through', color: '#BCCCDC' } as const;
+
+export const getExtStyle = (row: SessionListItem) => (isCompleted(row) || isSkipped(row)) && struckThrough;
+
+export function getNormalTitle(name: string | null | undefined): string {
+  if (!name) return '';
+  return name.length > LONGEST_TITLE ? `${name.slice(0, LONGEST_TITLE - 3)}...` : name;
+}
+
+export interface RecurringSessionsProps extends PlanPopUpProps {
+  /** Without it, completing a session closes the popup. */
+  readonly hasSkipAction: boolean;
+}
+
+export function useRecurringSessions({ taskId, planId, hasSkipAction, onClose }: RecurringSessionsProps) {
+  const dispatch = useDispatch<AppDispatch>();
+  const task = useSelector((state: RootState) => find(taskId, state));
+  const plan = useSelector((state: RootState) => findPlan(planId, state));
+  const isLeaf = useSelector((state: RootState) => isLeaveWithCheckActiveSubTasks(task, state));
+  const user = useSelector(getUser);
+  const [sessions, setSessions] = useState<readonly SessionListItem[]>([]);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the operation reads them from the store
+  useEffect(() => {
+    const load = () => setSessions(dispatch(getAvailableSessions(task?.id, plan?.id, null, null)));
+    const timer = setTimeout(load, LOAD_DELAY);
+    return () => clearTimeout(timer);
+  }, [dispatch, task, plan, user, isLeaf]);
+
+  function apply({ sessionProps: { sessionId } }: SessionListItem, action: RecurrenceInfoChangesAction) {
+    if (!taskId || !sessionId) return false;
+    dispatch(applyActionOnSelectedSessions(taskId, planId, [sessionId], action));
+    return true;
+  }
+
+  const { COMPLETE, UNDO_COMPLETE, SKIP, UNDO_SKIP } = RecurrenceInfoChangesAction;
+  return {
+    title: getNormalTitle(task?.name),
+    sessions,
+    handleCompleteSession(row: SessionListItem) {
+      if (apply(row, isCompleted(row) ? UNDO_COMPLETE : COMPLETE) && !hasSkipAction) onClose();
+    },
+    handleSkipSession: (row: SessionListItem) => apply(row, isSkipped(row) ? UNDO_SKIP : SKIP),
+  };
+}

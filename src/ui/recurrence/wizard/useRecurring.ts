@@ -1,0 +1,65 @@
+import { useMemo, useReducer } from 'react';
+import { useDispatch, useSelector } from 'react-redux';
+import { convertToValidDateFormat } from '@/core/dates';
+import { getDefaultTimeMap, getFirestoreOrderedByCollection } from '@/core/selectors';
+import type { AppDispatch } from '@/core/store/operation';
+import type { RootState } from '@/core/store/state';
+import { PlanActionType } from '@/model/plans/typedSettings';
+import type { RecurringComponentData } from '@/model/recurrence/wizardData';
+import { getRecurringPattern, setPlan } from '@/operations/plans';
+import { findPlan } from '@/queries/plans';
+import { find } from '@/queries/tasks';
+import type { PlanPopUpProps } from '@/ui/recurrence/useOpenPopUp';
+import { reduceWizard, type WizardAction } from './reducer';
+import { getRecurringData, openWizard, WIZARD_STEPS, type WizardState } from './state';
+
+/** The wizard's choices from its opening on. Of what is delivered meanwhile it shows only the time maps. */
+export function useRecurring({ taskId, planId, onClose }: PlanPopUpProps) {
+  const dispatch = useDispatch<AppDispatch>();
+  const task = useSelector((state: RootState) => find(taskId, state));
+  const plan = useSelector((state: RootState) => findPlan(planId, state));
+  const timeMaps = useSelector((state: RootState) => getFirestoreOrderedByCollection(state, 'timemaps'));
+  const defaultTimeMap = useSelector(getDefaultTimeMap);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the operation reads the default time map from the store
+  const stored = useMemo(
+    () => dispatch(getRecurringPattern(task?.id, plan?.id)),
+    [dispatch, task, plan, defaultTimeMap],
+  );
+  const [state, send] = useReducer(
+    (former: WizardState, action: WizardAction) => reduceWizard(former, action, stored),
+    stored,
+    (data) => openWizard(data, !plan, convertToValidDateFormat()),
+  );
+
+  const shownIds = [stored.timeMapIds, stored.inheritedTimeMapIds, stored.defaultTimeMap].find(
+    (ids) => ids?.length,
+  );
+  const selectedTimeMaps =
+    shownIds?.flatMap((id) => timeMaps.find((timeMap) => timeMap.id === id) ?? []) ?? [];
+  const data: RecurringComponentData = {
+    ...getRecurringData(state),
+    timeMapIds: selectedTimeMaps.map(({ id }) => id),
+    timeMapOperation: task?.zentConfig?.timeMapOperation,
+  };
+  const isFinished = state.activeStep === WIZARD_STEPS.BEST_TIMES;
+
+  function finish() {
+    const { id = null, start = null, end = null } = plan ?? {};
+    dispatch(setPlan(taskId ?? '', id, PlanActionType.HAS_RECURRING_PLAN, start, end, data));
+    onClose();
+  }
+
+  return {
+    task,
+    state,
+    send,
+    data,
+    selectedTimeMaps,
+    areTimeMapsInherited: shownIds !== undefined && shownIds !== stored.timeMapIds,
+    isFinished,
+    message: state.validationMessages[0]?.text ?? '',
+    handleNext: () => (isFinished ? finish() : send({ type: 'next' })),
+  };
+}
+
+export type Recurring = ReturnType<typeof useRecurring>;

@@ -1,0 +1,58 @@
+import { type StyleProp, StyleSheet, type TextStyle, type ViewStyle } from 'react-native';
+import { useDispatch } from 'react-redux';
+import type { Task } from '@/core/documents';
+import { getJumpDependentMovePopupValue } from '@/core/popups/builders';
+import { togglePopUp } from '@/core/popups/operations';
+import type { AppDispatch } from '@/core/store/operation';
+import { JumpDependentMovePopUpType, PopUpKey } from '@/core/vocabulary';
+import { Chip, getAddEditTaskChipStyle } from '@/ui/kit/chips';
+import { ArrowIcon } from '@/ui/kit/icons';
+import { useTheme } from '@/ui/kit/theme';
+import { useTaskBreadcrumb } from './useTaskBreadcrumb';
+
+export const openMovePicker = (taskId: string) =>
+  togglePopUp(
+    PopUpKey.JUMP_DEPENDENT_MOVE,
+    getJumpDependentMovePopupValue(null, [taskId], JumpDependentMovePopUpType.MOVE_TASKS, undefined, true),
+  );
+
+interface BreadCrumbChipProps {
+  readonly task: Task | null | undefined;
+  /** In place of the picker that moves the task. */
+  readonly onPress?: () => void;
+  /** The path ends with the task itself. */
+  readonly showLastItem?: boolean;
+  readonly allowEmptyChip?: boolean;
+  readonly isDim?: boolean;
+  readonly hideArrowIcon?: boolean;
+  readonly textStyle?: StyleProp<TextStyle>;
+  readonly containerStyle?: StyleProp<ViewStyle>;
+}
+
+/** The whole path to a task. */
+export function BreadCrumbChip({
+  task,
+  onPress,
+  showLastItem = false,
+  allowEmptyChip = true,
+  hideArrowIcon = false,
+  containerStyle,
+  ...look
+}: BreadCrumbChipProps) {
+  const dispatch = useDispatch<AppDispatch>();
+  const theme = useTheme();
+  const { path } = useTaskBreadcrumb(task, showLastItem);
+  return (
+    <Chip
+      {...look}
+      isFullWidth
+      isHidden={!path && !allowEmptyChip}
+      text={path || 'Add parent'}
+      rightIcon={hideArrowIcon ? undefined : <ArrowIcon />}
+      containerStyle={containerStyle ?? [getAddEditTaskChipStyle(theme), styles.frame]}
+      onPress={onPress ?? (() => task && dispatch(openMovePicker(task.id)))}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ frame: { flex: 1, borderWidth: 0 } });

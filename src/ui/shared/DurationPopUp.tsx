@@ -1,0 +1,67 @@
+import { useState } from 'react';
+import { ScrollView } from 'react-native';
+import { useDispatch, useSelector } from 'react-redux';
+import { getFormattedDuration } from '@/core/dates';
+import { getDurationPopupValue } from '@/core/popups/builders';
+import { togglePopUp } from '@/core/popups/operations';
+import type { AppDispatch } from '@/core/store/operation';
+import type { PopUpEntry, RootState } from '@/core/store/state';
+import { setTaskDuration } from '@/core/uiState/mobile';
+import { PopUpKey } from '@/core/vocabulary';
+import { updateDuration } from '@/operations/plans';
+import { find } from '@/queries/tasks';
+import { getDurationOptions } from '@/ui/kit/chips';
+import { HorizontalDivider } from '@/ui/kit/loading';
+import { useTaskDuration } from '@/ui/lists/row/useTaskDuration';
+import { durationTextParser, getMinutes } from '@/ui/phrases';
+import { PopUpHeader } from '@/ui/shell/popups/PopUpHeader';
+import { Sheet, whileOpen } from '@/ui/shell/popups/Sheet';
+import { OptionRow } from './OptionRow';
+import { SearchTermInput } from './SearchTermInput';
+
+const TITLE = 'Set task duration';
+
+/** Sets the minutes of a task, a plan or a session, typed or chosen. */
+export const DurationPopUp = whileOpen(PopUpKey.DURATION, DurationPopUpContent);
+
+function DurationPopUpContent({ taskId, planId, sessionId, disableRealTime }: PopUpEntry) {
+  const dispatch = useDispatch<AppDispatch>();
+  const task = useSelector((state: RootState) => find(taskId, state));
+  const { taskDuration, taskDefaultDuration } = useTaskDuration({ task, planId, sessionId });
+  const stored = (taskDuration ?? taskDefaultDuration) || null;
+  const [typed, setTyped] = useState<string>();
+  const reading = typed === undefined ? undefined : durationTextParser(typed, true);
+  const isValid = reading?.isValid ?? true;
+
+  const close = () =>
+    dispatch(
+      togglePopUp(PopUpKey.DURATION, getDurationPopupValue(null, null, null, null, null, false, false)),
+    );
+  const save = (minutes: number | null) => {
+    if (disableRealTime) dispatch(setTaskDuration(minutes ?? 0));
+    else dispatch(updateDuration(taskId, planId, minutes, sessionId));
+    close();
+  };
+  return (
+    <Sheet label={TITLE} onClose={close} isFullHeight>
+      <PopUpHeader
+        title={TITLE}
+        onClose={close}
+        isSaveDisabled={!isValid}
+        onSave={() => save(reading ? getMinutes(reading.hour, reading.minute) : stored)}
+      />
+      <SearchTermInput
+        value={typed ?? getFormattedDuration(stored) ?? ''}
+        placeholder="e.g. 1h 30m"
+        isInValid={!isValid}
+        onChangeText={setTyped}
+      />
+      <HorizontalDivider />
+      <ScrollView keyboardShouldPersistTaps="always">
+        {getDurationOptions().map((minutes) => (
+          <OptionRow key={minutes} text={getFormattedDuration(minutes)} onPress={() => save(minutes)} />
+        ))}
+      </ScrollView>
+    </Sheet>
+  );
+}

@@ -1,0 +1,115 @@
+import { once } from 'node:events';
+import { get } from 'node:http';
+import type { Locator, Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { address, openDrawer, openSection, pressBack, signIn, visit } from './app';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+test("the browser's Back is the phone's back button", () =>
+  visit(async (page) => {
+    await button(page, 'I ALREADY HAVE A ZENTIMO ACCOUNT').click();
+    await button(page, 'Sign in with email').waitFor();
+    await pressBack(page);
+    await button(page, 'Sign in with email').waitFor({ state: 'hidden' });
+
+    await signIn(page);
+    await button(page, 'Open navigation').waitFor();
+    await page.reload();
+    await openSection(page, 'Settings');
+    await button(page, 'Outline').click();
+    await button(page, 'Cancel').waitFor();
+    await pressBack(page);
+    await button(page, 'Cancel').waitFor({ state: 'hidden' });
+
+    await openDrawer(page);
+    await pressBack(page);
+    await button(page, 'Open navigation').click({ trial: true });
+
+    // A link adds an entry of its own to the browser's history.
+    await page.goto(`${address}/#/app/trash`);
+    const trash = page.getByText('Trash', { exact: true });
+    await trash.waitFor();
+    await pressBack(page);
+    await trash.waitFor({ state: 'hidden' });
+    const settings = page.getByRole('main').getByText('Settings', { exact: true });
+    await settings.waitFor();
+    await pressBack(page);
+    await settings.waitFor({ state: 'hidden' });
+
+    await page.evaluate(() => history.back());
+    await page.waitForURL('about:blank');
+  }));
+
+test('Back does not follow the link again that opened the app', () =>
+  visit(async (page) => {
+    await signIn(page);
+    await openSection(page, 'Settings');
+    await button(page, 'Outline').click();
+    await pressBack(page);
+    await button(page, 'Outline').click();
+    await button(page, 'Cancel').waitFor();
+  }, '/#/app/trash'));
+
+/** Scrolls as a user does: a click of the test's own would also move what cannot be scrolled. */
+async function reach(page: Page, target: Locator) {
+  const { width = 0, height = 0 } = page.viewportSize() ?? {};
+  await page.mouse.move(Math.min(width / 2, 150), height / 2);
+  await expect
+    .poll(
+      async () => {
+        await page.mouse.wheel(0, 200);
+        const box = await target.boundingBox();
+        return box ? box.y + box.height : Number.POSITIVE_INFINITY;
+      },
+      { timeout: 15_000 },
+    )
+    .toBeLessThanOrEqual(height);
+}
+
+test.each([
+  { width: 320, height: 568 },
+  { width: 844, height: 390 },
+])('at $width by $height every page fits or scrolls', (size) =>
+  visit(async (page) => {
+    await page.setViewportSize(size);
+    await reach(page, button(page, 'I ALREADY HAVE A ZENTIMO ACCOUNT'));
+    await button(page, 'Continue').click();
+    await reach(page, button(page, 'Continue').last());
+    await page.reload();
+    await signIn(page);
+    await openSection(page, 'Today');
+    await reach(page, page.getByText('End of your day?'));
+    const getPageSize = () => ({ width: document.body.scrollWidth, height: document.body.scrollHeight });
+    await expect.poll(() => page.evaluate(getPageSize), { timeout: 15_000 }).toEqual(size);
+    await openDrawer(page);
+    await reach(page, button(page, 'Sign Out'));
+  }),
+);
+
+test('without storage, signing in says so', () =>
+  visit(async (page) => {
+    await page.addInitScript(() => {
+      indexedDB.open = () => {
+        throw new DOMException('Denied.', 'SecurityError');
+      };
+      // The failure is logged, which would fail the visit.
+      console.error = () => {};
+    });
+    await page.reload();
+    await signIn(page);
+    await page.getByText('Its storage is blocked or full.').waitFor();
+  }));
+
+test('no request ends the server or leaves its folder', async () => {
+  async function ask(path: string, headers = {}) {
+    const [response] = await once(get(address, { path, headers }), 'response');
+    response.resume();
+    return response.statusCode;
+  }
+  for (const path of ['/%00', '/index.html/x', `/${'x'.repeat(5000)}`, '/%E0%A4%A', '//', '/_expo']) {
+    expect([200, 404]).toContain(await ask(path));
+  }
+  expect(await ask('/../../package.json')).toBe(404);
+  expect(await ask('/', { range: 'bytes=9-2' })).toBe(200);
+});

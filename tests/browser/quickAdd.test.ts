@@ -1,0 +1,134 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { addTask, openQuickAdd, openSection, signIn, visit } from './app';
+
+const expectHighlights = (page: Page, ...texts: string[]) =>
+  expect.poll(() => page.getByTestId('highlight').allTextContents()).toEqual(texts);
+
+const rowsNamed = (page: Page, name: string) =>
+  page.getByTestId('row').filter({ hasText: name, visible: true });
+const saveButton = (page: Page) => page.getByRole('button', { name: 'Save task' });
+
+async function expectEmptyTrash(page: Page) {
+  await openSection(page, 'Deleted tasks');
+  await expect.poll(() => rowsNamed(page, '').count()).toBe(0);
+}
+
+test('a typed line lights up and becomes a task with its plan and duration, offline too', () =>
+  visit(async (page) => {
+    await signIn(page);
+    const field = await openQuickAdd(page);
+    await page.keyboard.type('Call mom today 1h');
+    await expectHighlights(page, 'today', '1h');
+    await saveButton(page).click();
+    await field.waitFor({ state: 'detached' });
+    await page.getByText('New task added.').waitFor();
+
+    await page.context().setOffline(true);
+    await addTask(page, 'Water the plants 20m');
+    await rowsNamed(page, 'Water the plants').getByText('20 min').waitFor();
+    await page.context().setOffline(false);
+
+    await page.reload();
+    await rowsNamed(page, 'Water the plants').waitFor();
+    await rowsNamed(page, 'Call mom').getByText('Call mom', { exact: true }).click();
+    const popup = page.getByRole('dialog', { name: 'Task', exact: true });
+    for (const name of ['Call mom', 'Today', '1 hr']) await popup.getByRole('button', { name }).waitFor();
+    await page.keyboard.press('Escape');
+    await popup.waitFor({ state: 'detached' });
+    expect(await rowsNamed(page, 'Call mom').count()).toBe(1);
+  }));
+
+test('the field follows pasting, selecting and composing, and only Backspace dismisses a highlight', () =>
+  visit(async (page) => {
+    await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
+    await signIn(page);
+    const field = await openQuickAdd(page);
+    const { keyboard } = page;
+    const press = async (...keys: string[]) => {
+      for (const key of keys) await keyboard.press(key);
+    };
+
+    await page.evaluate(() => navigator.clipboard.writeText('Plan tomorrow 45m'));
+    await press('ControlOrMeta+v');
+    await expectHighlights(page, 'tomorrow', '45m');
+
+    // One selected character goes, and so does the one after the cursor.
+    await press('ArrowLeft', 'Shift+ArrowLeft', 'Backspace');
+    await expectHighlights(page, 'tomorrow', '4m');
+    await press('Delete');
+    expect(await field.inputValue()).toBe('Plan tomorrow 4');
+
+    await press('ArrowLeft', 'ArrowLeft', 'Backspace');
+    await expectHighlights(page);
+    await keyboard.type("'s");
+    expect(await field.inputValue()).toBe("Plan tomorrow's 4");
+
+    // A keyboard that reports no keys.
+    await press('End');
+    const keyless = await page.context().newCDPSession(page);
+    const compose = (text: string) =>
+      keyless.send('Input.imeSetComposition', {
+        text,
+        selectionStart: text.length,
+        selectionEnd: text.length,
+      });
+    for (const text of ['h', 'hr', 'hrs']) await compose(text);
+    await expectHighlights(page, '4hrs');
+    await compose('hr');
+    await expectHighlights(page);
+    expect(await field.inputValue()).toBe("Plan tomorrow's 4hrs");
+    await press('Backspace');
+    await expectHighlights(page, '4hr');
+
+    await press('Enter');
+    expect(await field.inputValue()).toBe("Plan tomorrow's 4hr");
+    await saveButton(page).click();
+    await rowsNamed(page, "Plan tomorrow's").getByText('4 hr').waitFor();
+  }));
+
+test('back discards the draft at once, the backdrop after a question', () =>
+  visit(async (page) => {
+    await signIn(page);
+    const field = await openQuickAdd(page);
+    await saveButton(page).click();
+    await field.fill('Never mind');
+    await page.keyboard.press('Escape');
+    await field.waitFor({ state: 'detached' });
+
+    await openQuickAdd(page);
+    expect(await field.inputValue()).toBe('');
+    await field.fill('Not this either');
+    for (const answer of ['No', 'Yes']) {
+      expect(await field.inputValue()).toBe('Not this either');
+      await page.getByTestId('backdrop').click({ position: { x: 20, y: 20 } });
+      await page
+        .getByRole('dialog', { name: 'Discard Changes?' })
+        .getByRole('button', { name: answer })
+        .click();
+    }
+    await field.waitFor({ state: 'detached' });
+    await expectEmptyTrash(page);
+  }));
+
+test('back right after the send button loses nothing, and the late save leaves the next opening alone', () =>
+  visit(async (page) => {
+    await page.clock.install();
+    await signIn(page);
+    const field = await openQuickAdd(page);
+    await field.fill('First');
+    await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 5000);
+    await saveButton(page).dblclick();
+    await page.keyboard.press('Escape');
+    await page.getByRole('button', { name: 'Add', exact: true }).click();
+    await page.getByRole('button', { name: 'Add Task', exact: true }).click();
+    await page.clock.resume();
+
+    await field.fill('Second');
+    await rowsNamed(page, 'First').waitFor();
+    expect(await field.inputValue()).toBe('Second');
+    await saveButton(page).click();
+    await rowsNamed(page, 'Second').waitFor();
+    expect(await rowsNamed(page, 'First').count()).toBe(1);
+    await expectEmptyTrash(page);
+  }));

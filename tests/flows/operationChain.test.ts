@@ -1,0 +1,261 @@
+import { createTestStorages } from '@tests/support/app';
+import { createRandom, type Random } from '@tests/support/contractCases';
+import { comparable, settle } from '@tests/support/tree';
+import { expect, test, vi } from 'vitest';
+import { convertToValidDateFormat } from '@/core/dates';
+import type { Plan, Task } from '@/core/documents';
+import type { Operation } from '@/core/store/operation';
+import type { ById } from '@/core/store/state';
+import type { InLineParsingObject } from '@/model/plans/typedSettings';
+
+/** COMMANDS_SEED repeats what a failed run has printed. COMMANDS_RUNS makes the test longer. */
+const firstSeed = Number(process.env.COMMANDS_SEED ?? Math.floor(Math.random() * 1e9));
+const runs = Number(process.env.COMMANDS_RUNS ?? 2);
+const spellsPerRun = 50;
+const commandsPerSpell = 6;
+
+test(
+  `what the user saw is stored and in order, and what was refused is not (seed ${firstSeed})`,
+  async () => {
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    for (let seed = firstSeed; seed < firstSeed + runs; seed++) {
+      const given: string[] = [];
+      await run(createRandom(seed), given).catch((error: unknown) => {
+        throw new Error(`COMMANDS_SEED=${seed}, after ${given.slice(-commandsPerSpell - 1)}`, {
+          cause: error,
+        });
+      });
+    }
+  },
+  60_000 + runs * 20_000,
+);
+
+/** With modules of its own, as every start of the app has. */
+async function start(storages: ReturnType<typeof createTestStorages>) {
+  vi.resetModules();
+  const { startCommandTab } = await import('@tests/support/commands');
+  return {
+    tab: await startCommandTab(storages),
+    ...(await import('@/core/uiState/actions')),
+    tasks: await import('@/operations/tasks'),
+    plans: await import('@/operations/plans'),
+    events: await import('@/operations/events'),
+    sessions: await import('@/operations/sessions'),
+    selection: await import('@/operations/selection'),
+    priorities: await import('@/operations/priorities'),
+    dependencies: await import('@/operations/dependencies'),
+    agenda: await import('@/operations/agenda'),
+  };
+}
+
+type App = Awaited<ReturnType<typeof start>>;
+
+const untilDelivered = () => new Promise((resolve) => setTimeout(resolve));
+
+async function run(random: Random, given: string[]): Promise<void> {
+  const storages = createTestStorages();
+  let app = await start(storages);
+  for (let count = 0; count < spellsPerRun; count++) {
+    const spell = random.pick(['online', 'online', 'offline', 'offline', 'refused', 'restart']);
+    const { service, takeReports } = app.tab;
+    const before = getDocuments(app);
+    given.push(`(${spell})`);
+    service.setOnline(spell === 'online' || (spell === 'refused' && random.chance(0.5)));
+    service.refuseWrites(spell === 'refused');
+
+    let savedDrafts = 0;
+    for (let step = 0; step < commandsPerSpell; step++) {
+      const [name, getCommand] = random.pick(Object.entries(getCommands(app, random)));
+      given.push(name);
+      const answer = await app.tab.dispatch(getCommand());
+      if (name === 'quickAdd' && answer) savedDrafts++;
+      await untilDelivered();
+    }
+
+    const seen = getDocuments(app);
+    if (spell === 'restart') {
+      await service.documents.close();
+      app = await start(storages);
+    }
+    app.tab.service.setOnline(true);
+    // A refused write is tried once more, when all before it have ended.
+    await app.tab.put().catch(untilDelivered);
+    app.tab.service.refuseWrites(false);
+    await app.tab.put();
+
+    const stored = getDocuments(app);
+    expect(stored).toEqual(spell === 'refused' ? before : seen);
+    checkOrder(stored.tasks, stored.plans);
+    checkReports(takeReports(), spell, savedDrafts);
+    const { showSpinnerIds, showFullPageSpinner } = app.tab.getState().applicationReducer;
+    expect([showSpinnerIds, showFullPageSpinner]).toEqual([{}, false]);
+  }
+  await app.tab.service.documents.close();
+}
+
+function getDocuments({ tab }: App) {
+  const { tasks, completedTasks, plans, events } = tab.getState().firestore.data;
+  const list = <Document extends { readonly id: string }>(byId: ById<Document> | null | undefined) =>
+    Object.values(byId ?? {}).sort((a, b) => (a.id < b.id ? -1 : 1));
+  return { tasks: list({ ...tasks, ...completedTasks }), plans: list(plans), events: list(events) };
+}
+
+function getCommands(app: App, random: Random): Record<string, () => Operation<unknown>> {
+  const { tab, tasks, plans, events, sessions, selection, priorities, dependencies, agenda } = app;
+  const all = getDocuments(app);
+  // Ids differ from run to run; the place in the tree doesn't.
+  const getPlace = ({ parentTreeOrder = '', order }: Task) =>
+    parentTreeOrder + String(order).padStart(7, '0');
+  const parents = all.tasks.sort((a, b) => (getPlace(a) < getPlace(b) ? -1 : 1));
+  const own = parents.filter(({ isRoot, isInbox }) => !isRoot && !isInbox);
+  const task = random.pick(own.length > 0 ? own : [{ id: 'unknown' } as Task]);
+  const { id } = task;
+  const ids = [id, ...own.filter(() => random.chance(1 / own.length)).map((each) => each.id)];
+  const parent = random.pick(parents);
+  const sibling = random.pick([null, ...own.filter((each) => each.parent === parent.id)]);
+  const planId = random.pick([null, ...(task.zentConfig?.plans ?? task.inheritedConfigs?.plans ?? [])]);
+  const blocks = own.flatMap((each) =>
+    all.events.filter(({ taskId, inTrash }) => taskId === each.id && !inTrash),
+  );
+  const event = random.pick([null, ...blocks]);
+  const day = convertToValidDateFormat(new Date(2026, 5, 10 + random.below(5)));
+  const times = { start: `${day}T15:00:00`, end: `${day}T16:00:00` };
+  const recurringObject = { start: day, optionType: 'DAILY', interval: 1 } as const;
+  const parse = random.pick<InLineParsingObject>([
+    {},
+    { duration: 20, priorityLevel: 1 + random.below(3) },
+    { planActionTypes: ['HAS_DATED_PLAN'], start: day, end: day },
+    { planActionTypes: ['HAS_FIXED_PLAN'], ...times },
+    { planActionTypes: ['HAS_RECURRING_PLAN'], recurringObject },
+  ]);
+  const action = parse.planActionTypes?.[0] ?? 'HAS_SOMEDAY_PLAN';
+  const flag = random.chance(0.5);
+  const withSelection =
+    (command: Operation<unknown>): Operation<unknown> =>
+    (dispatch) => {
+      dispatch(app.updateSelectedData(ids.map(tab.task)));
+      return dispatch(command);
+    };
+
+  return {
+    add: () =>
+      tasks.addTasks([{ name: 'A' }, { name: 'B', shortNote: 'S' }], parent, sibling, null, null, parse),
+    quickAdd: () => async (dispatch) => {
+      const [draft] = dispatch(tasks.addTasks([{ name: '', inTrash: true }], parent));
+      await untilDelivered();
+      return dispatch(tasks.updateTaskWithSubTree(draft, {}, { ...parse, name: 'Q', inTrash: false }));
+    },
+    edit: () => tasks.updateTaskWithSubTree(id, {}, { ...parse, name: `Edited ${random.below(9)}` }),
+    move: () => tasks.moveTasks(ids, parent, sibling),
+    copy: () => {
+      if (own.length > 40) return tasks.deleteTasks(ids);
+      return flag ? tasks.pasteCopiedTasks(ids, parent, sibling) : tasks.duplicateTasks(ids);
+    },
+    complete: () => tasks.markComplete(ids, flag),
+    hold: () => tasks.onHold(ids, flag),
+    trash: () => tasks.setTrash(ids, flag),
+    emptyTrash: () => tasks.emptyTrash(),
+    inheritance: () => tasks.updateTaskNoInheritance(id, flag),
+    zone: () => (flag ? tasks.assignBudgetToNode(id, [{ id: day }]) : tasks.removeBudgetFromNode(id)),
+    note: () => tasks.addOrUpdateTaskDetail(null, { note: day }, id, day),
+    setPlan: () => plans.setPlan(id, planId, action, parse.start, parse.end, recurringObject),
+    deletePlan: () => plans.deletePlan(planId, id, false),
+    dueDate: () => plans.dueDateOnChange(id, day),
+    duration: () => plans.updateDuration(id, planId, flag ? 45 : null),
+    defer: () => plans.defer(planId, id, {}, null, null, 'ONE_DAY'),
+    createEvent: () =>
+      events.createEvent({ id: tab.service.documents.newId(), name: 'E', ...times }, parent.id),
+    completeEvent: () => events.completeEvent(event?.id, !event?.completed),
+    unplan: () => events.unPlanRelatedTask(event?.id),
+    session: () =>
+      sessions.applyActionOnSelectedSessions(id, planId, [{ start: day }], flag ? 'SKIP' : 'COMPLETE'),
+    work: () => sessions.updateCompletedAndRemaining(id, planId, null, flag ? 0 : 10, 10),
+    level: () => priorities.updateTaskPriority(id, 1 + random.below(3)),
+    removePriority: () =>
+      flag
+        ? priorities.removePriority(task)
+        : withSelection(priorities.removeDirectPriorityFromSelectedItems()),
+    cascadePriority: () => priorities.cascadePriority(parent),
+    reorder: () => {
+      const list = own.filter((each) => each !== task).sort((a, b) => (a.priority ?? 0) - (b.priority ?? 0));
+      const index = random.below(list.length + 1);
+      return priorities.dragAndDropInPriorityList(index, [
+        ...list.slice(0, index),
+        task,
+        ...list.slice(index),
+      ]);
+    },
+    reverseLevels: () =>
+      priorities.dragAndDropInPriorityMasterList(
+        [...tab.getState().applicationReducer.priorityMasterList].reverse(),
+      ),
+    // On events only: where tasks wait for each other in a circle, the server writes too.
+    depend: () =>
+      flag
+        ? dependencies.addDependentTask(id, null, event?.id)
+        : dependencies.removeDependent(id, null, task.dependencies?.[0]?.entityId),
+    drop: () => {
+      const rows = blocks.map((block) => ({
+        event: block,
+        task: tab.task(block.taskId),
+        isLeaf: true,
+        sectionStart: day,
+      }));
+      const list = [{ isSection: true, date: day }, ...rows];
+      const planned = { name: '', planActionTypes: ['HAS_DATED_PLAN'], start: day, end: day } as const;
+      const index = 1 + random.below(list.length);
+      return flag
+        ? agenda.dragAndDropInAgenda(index, list)
+        : agenda.addTaskInAgenda(parent, planned, index, list);
+    },
+    planSelected: () =>
+      withSelection(selection.setPlanForSelectedItems(action, parse.start, parse.end, recurringObject)),
+    unplanSelected: () => withSelection(selection.removePlansFromSelectedItems()),
+    editSelected: () =>
+      withSelection(async (dispatch) => {
+        const shared = dispatch(selection.getDetailSnippetDataInMultiSelect());
+        await untilDelivered();
+        dispatch(tasks.updateTaskWithSubTree(shared, {}, { timeBlocked: flag, priorityLevel: 1 }));
+        await untilDelivered();
+        return dispatch(selection.batchUpdateSelectedItems(shared));
+      }),
+  };
+}
+
+function checkOrder(tasks: readonly Task[], plans: readonly Plan[]): void {
+  const listed = tasks.flatMap(({ id, zentConfig }) =>
+    (zentConfig?.plans ?? []).map((plan) => `${plan} of ${id}`),
+  );
+  expect(listed.sort()).toEqual(plans.map(({ id, taskId }) => `${id} of ${taskId}`).sort());
+
+  // Settling leaves out a task whose parent is gone, and works out anew what the others have from their places.
+  const select = (list: readonly Task[]) =>
+    Object.values(comparable(list.filter(({ isRoot }) => !isRoot)))
+      .map(({ id, ancestors, parentTreeOrder, inheritedConfigs }) => ({
+        id,
+        ancestors,
+        parentTreeOrder,
+        inheritedConfigs,
+      }))
+      .sort((a, b) => (a.id < b.id ? -1 : 1));
+  expect(select(tasks)).toEqual(select(settle(tasks)));
+
+  for (const { id, priority, zentConfig, inheritedConfigs } of tasks.filter(
+    ({ isRoot, isInbox }) => !isRoot && !isInbox,
+  )) {
+    expect([id, priority]).toEqual([id, zentConfig?.priority || inheritedConfigs?.priority || priority]);
+    expect(String(priority)).toMatch(/^[1-9]\d{13}$/);
+  }
+}
+
+function checkReports(reports: readonly string[], spell: string, savedDrafts: number): void {
+  if (spell === 'refused') {
+    expect(reports.filter((report) => report.startsWith('INFO'))).toEqual([]);
+    return;
+  }
+  // The rules may refuse a command, but what they let pass must not fail on its way.
+  expect(reports.filter((report) => /^FATAL|before saving/.test(report))).toEqual([]);
+  const told = reports.filter((report) => /New task added|^WARING/.test(report));
+  if (spell !== 'restart') expect(told.length).toBeGreaterThanOrEqual(savedDrafts);
+  expect(told.filter((report) => report.startsWith('INFO')).length).toBeLessThanOrEqual(savedDrafts);
+}

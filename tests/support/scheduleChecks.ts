@@ -1,0 +1,238 @@
+import { expect } from 'vitest';
+import { getEndOfDay, getMomentForDate, getStartOfToday, ONE_MINUTE } from '@/core/dates';
+import type { CalendarEvent, Plan, SessionId, Task } from '@/core/documents';
+import { getSessionKey } from '@/core/getters/session';
+import { getSessionProps } from '@/model/recurrence/exceptions';
+import { getStartAndEndDateAndEpochOfSession } from '@/model/recurrence/timeFrame';
+import { hasSequential } from '@/queries/settings';
+import { getTimeMaps, inTrashTask, isActiveTask, isCompleteTask } from '@/queries/taskPredicates';
+import type { Account } from '@/scheduler';
+import { randomTimeMaps } from './randomAccount';
+import { findIn } from './scheduler';
+
+/** What must hold of any schedule, worked out from the documents alone and without the scheduler's own code. */
+
+/** An open block on the calendar that is not over. */
+interface Block {
+  readonly event: CalendarEvent;
+  readonly start: number;
+  readonly end: number;
+  readonly task: Task;
+  readonly plan: Plan;
+  /** The run chose its time. */
+  readonly isNew: boolean;
+}
+
+const setting = <
+  Name extends 'mbl' | 'noBuffer' | 'timeMapOperation' | `autoPostpone${'Missed' | 'Unscheduled'}`,
+>(
+  task: Task,
+  name: Name,
+) => task.zentConfig?.[name] ?? task.inheritedConfigs?.[name];
+
+const getPlans = ({ plans }: Account, task: Task): Plan[] => {
+  const own = plans.filter(({ taskId }) => taskId === task.id);
+  return own.length > 0 ? own : plans.filter(({ id }) => task.inheritedConfigs?.plans?.includes(id));
+};
+
+const isWithin = (task: Task, id: string | undefined) => task.id === id || task.ancestors?.includes(id ?? '');
+const isOpen = (task: Task) => !inTrashTask(task) && !isCompleteTask(task);
+const timesOf = ({ startTimeStamp: start = 0, endTimeStamp: end = 0 }: CalendarEvent) => ({ start, end });
+const minutesOf = ({ start, end }: Block) => (end - start) / ONE_MINUTE;
+
+/** The account is the one after the run. */
+export function listBlocks(account: Account): Block[] {
+  const now = Date.now();
+  return account.events.flatMap((event) => {
+    const { start, end } = timesOf(event);
+    const task = findIn(account.tasks, event.taskId ?? '');
+    if (!task || event.type !== 'DYNAMIC' || event.completed || end <= now) return [];
+    const plan = getPlans(account, task).find(
+      ({ id, taskId }) => event.planId === (taskId === task.id ? id : null),
+    );
+    if (!plan) throw new Error(`${event.id} belongs to no plan of its task.`);
+    return { event, start, end, task, plan, isNew: plan.type !== 'FIXED' && !event.pinned && start >= now };
+  });
+}
+
+export function checkOverlaps(account: Account, blocks: readonly Block[]): void {
+  const slot = (account.user.schedulingPrefs?.slotLength ?? 0) * ONE_MINUTE;
+  const withBuffer = (block: Block) => {
+    const hasBuffer = setting(block.task, 'noBuffer') === false && block.plan.type !== 'FIXED';
+    return { id: block.event.id, start: block.start, end: block.end + (hasBuffer ? slot : 0) };
+  };
+  const busy = account.events
+    .filter(
+      ({ type, inTrash, free, sideLined, completed }) =>
+        !(type === 'UNSCHEDULED' || inTrash || free || sideLined || completed),
+    )
+    .map((event) => {
+      const block = blocks.find((each) => each.event === event);
+      return block ? withBuffer(block) : { id: event.id, ...timesOf(event) };
+    });
+  for (const own of blocks.filter(({ isNew }) => isNew).map(withBuffer)) {
+    expect(busy.filter(({ id, start, end }) => id !== own.id && start < own.end && own.start < end)).toEqual(
+      [],
+    );
+  }
+}
+
+export function checkPlaces({ user }: Account, blocks: readonly Block[]): void {
+  const horizon = getStartOfToday().add(13, 'day').endOf('day').valueOf();
+  for (const block of blocks.filter(({ isNew }) => isNew)) {
+    const { event, start, end, task } = block;
+    const [first, last] = [getMomentForDate(event.start), getMomentForDate(event.end)];
+    const range = getRange(block);
+    const ids = getTimeMaps(task).length > 0 ? getTimeMaps(task) : ['days'];
+    const isInMaps = (instant: number) => {
+      const time = getMomentForDate(instant);
+      const isIn = (id: string) => {
+        const [from = 0, to = 0, days = ''] = randomTimeMaps[id] ?? [];
+        return time.hour >= from && time.hour < to && days.includes(time.format('ddd').toLowerCase());
+      };
+      return setting(task, 'timeMapOperation') === 'AND' ? ids.every(isIn) : ids.some(isIn);
+    };
+    const instants = Array.from(
+      { length: Math.ceil(minutesOf(block) / 5) },
+      (_, index) => start + 5 * index * ONE_MINUTE,
+    );
+    const faults = Object.entries({
+      texts: first.valueOf() === start && last.valueOf() === end,
+      day: first.dayNumber === last.dayNumber,
+      horizon: end < horizon,
+      range: start >= range.start && end <= range.end,
+      slot: first.minute % (user.schedulingPrefs?.slotLength ?? 0) === 0,
+      timeMaps: instants.every(isInMaps),
+      weekday: !block.plan.recurrencePattern?.onAnySelectedDays || [2, 6, 0].includes(first.weekday),
+    }).filter(([, holds]) => !holds);
+    expect(faults, `${task.id} at ${event.start}`).toEqual([]);
+  }
+}
+
+function getRange({ event: { sessionId }, task, plan }: Block): { start: number; end: number } {
+  const start = plan.start ? getMomentForDate(plan.start).valueOf() : 0;
+  if (sessionId) {
+    const frame = getStartAndEndDateAndEpochOfSession(
+      sessionId,
+      getSessionProps(task, sessionId).exception,
+      plan,
+    );
+    return { start: Math.max(start, frame.planStart), end: frame.planEnd };
+  }
+  const end = (plan.end?.includes('T') ? getMomentForDate(plan.end) : getEndOfDay(plan.end)).valueOf();
+  const isLifted = setting(task, end <= Date.now() ? 'autoPostponeMissed' : 'autoPostponeUnscheduled');
+  return { start, end: !plan.end || isLifted ? Number.POSITIVE_INFINITY : end };
+}
+
+/** The one task with its subtasks comes before the other. */
+interface Precedence {
+  readonly earlier: string;
+  readonly later: string;
+  readonly gap: number;
+  /** Of a sequence. */
+  readonly parent?: Task;
+}
+
+function listPrecedences({ tasks }: Account): Precedence[] {
+  const open = tasks.filter(isOpen);
+  const dependencies = open.flatMap(({ id, dependencies = [] }) =>
+    dependencies.flatMap(({ entityId = '', type, gap = 0, disabled }) => {
+      if (disabled || !findIn(open, entityId)) return [];
+      const [earlier, later] = type === 'AFTER' ? [entityId, id] : [id, entityId];
+      return { earlier, later, gap: gap * ONE_MINUTE };
+    }),
+  );
+  const sequences = open.flatMap((a) => {
+    const parent = findIn(open, a.parent ?? '');
+    if (!parent || !hasSequential(parent) || parent.zentConfig?.noInheritance) return [];
+    const later = open.filter((b) => b.parent === a.parent && (b.order ?? 0) > (a.order ?? 0));
+    return later.map((b) => ({ earlier: a.id, later: b.id, gap: 0, parent }));
+  });
+  return [...dependencies, ...sequences];
+}
+
+export function checkOrder(account: Account, blocks: readonly Block[]): void {
+  const active = blocks.filter(({ task }) => isActiveTask(task) && task.type !== 'SECTION');
+  const laneOf = ({ plan, event }: Block) =>
+    event.sessionId ? plan.id + getSessionKey(event.sessionId) : '';
+  for (const { earlier, later, gap, parent } of listPrecedences(account)) {
+    for (const a of active.filter(({ task }) => isWithin(task, earlier))) {
+      for (const b of active.filter((block) => isWithin(block.task, later) && laneOf(block) === laneOf(a))) {
+        if (laneOf(a) && !parent) continue;
+        const isBound = b.isNew || (a.isNew && (b.event.pinned || b.plan.type === 'FIXED'));
+        if (isBound) expect(b.start - gap, `${b.task.id} after ${a.task.id}`).toBeGreaterThanOrEqual(a.end);
+        if (b.isNew) expect(getShortage(a.task, a.plan, a.event.sessionId), `${a.task.id} first`).toBe(0);
+      }
+    }
+  }
+  for (const task of account.tasks) {
+    for (const { entityId = '', type, gap = 0, disabled } of task.dependencies ?? []) {
+      const other = findIn(account.events, entityId);
+      if (!other || disabled || other.completed || other.inTrash) continue;
+      for (const block of active.filter(
+        (each) => each.isNew && !laneOf(each) && isWithin(each.task, task.id),
+      )) {
+        const distance =
+          type === 'AFTER' ? block.start - timesOf(other).end : timesOf(other).start - block.end;
+        expect(distance, `${block.task.id} and ${entityId}`).toBeGreaterThanOrEqual(gap * ONE_MINUTE);
+      }
+    }
+  }
+}
+
+export function checkNoCycle(account: Account): void {
+  let edges = [
+    ...listPrecedences(account).map(({ earlier, later }) => [`${earlier} ends`, later]),
+    ...account.tasks.filter(isOpen).flatMap(({ id, parent }) => [
+      [id, `${id} ends`],
+      [`${parent}`, id],
+      [`${id} ends`, `${parent} ends`],
+    ]),
+  ];
+  for (let count = 0; count !== edges.length; ) {
+    count = edges.length;
+    const targets = new Set(edges.map(([, to]) => to));
+    edges = edges.filter(([from]) => targets.has(from));
+  }
+  expect(edges).toEqual([]);
+}
+
+function getOutcome(task: Task, plan: Plan, sessionId: SessionId | undefined) {
+  if (sessionId) return getSessionProps(task, sessionId).exception?.schedulingOutcome;
+  return plan.taskId === task.id ? plan.schedulingOutcome : task.schedulingOutcome;
+}
+
+const getShortage = (...unit: Parameters<typeof getOutcome>) => getOutcome(...unit)?.timeShortage ?? 0;
+
+/** Also the minimum length of the blocks, and of what is left over. */
+export function checkMinutes(account: Account, blocks: readonly Block[]): void {
+  const { slotLength = 0, defaultMbl = 0, defaultTaskDuration = 0 } = account.user.schedulingPrefs ?? {};
+  const active = account.tasks.filter(isActiveTask);
+  const isLeaf = ({ id, zentConfig }: Task) =>
+    zentConfig?.noInheritance || !active.some(({ ancestors }) => ancestors?.includes(id));
+  for (const task of active.filter(isLeaf)) {
+    for (const plan of getPlans(account, task).filter(({ type }) => type !== 'FIXED')) {
+      const ofPlan = blocks.filter((block) => block.task === task && block.plan === plan);
+      const judged =
+        task.recurrenceInfo?.exceptions?.filter(({ schedulingOutcome }) => schedulingOutcome) ?? [];
+      const sessions = [...ofPlan.map(({ event }) => event), ...judged].map(({ sessionId }) => sessionId);
+      for (const sessionId of plan.recurrencePattern ? sessions : [undefined]) {
+        const own = ofPlan.filter(({ event }) => getSessionKey(event.sessionId) === getSessionKey(sessionId));
+        const placed = own.filter(({ isNew }) => isNew).map(minutesOf);
+        const { duration } = plan.taskId === task.id && !sessionId ? plan : task;
+        const kept = sum(own.map(minutesOf)) - sum(placed);
+        // A task without minutes gives its sessions none of its own.
+        const minutes = sessionId ? duration?.remainingTime || null : duration?.remainingTime;
+        const need = Math.max((minutes ?? defaultTaskDuration) - kept, 0);
+        const shortage = getShortage(task, plan, sessionId);
+        const isBacklog = getOutcome(task, plan, sessionId)?.status === 'BACKLOG';
+        expect(sum(placed) + shortage, task.id).toBe(isBacklog ? 0 : need);
+
+        const mbl = Math.max(Math.floor((setting(task, 'mbl') ?? defaultMbl) / slotLength), 1) * slotLength;
+        expect([...placed, shortage].filter((length) => length && length < Math.min(mbl, need))).toEqual([]);
+      }
+    }
+  }
+}
+
+const sum = (numbers: readonly number[]) => numbers.reduce((a, b) => a + b, 0);
