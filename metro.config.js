@@ -7,4 +7,11 @@ const config = getDefaultConfig(__dirname);
 const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'));
 config.cacheVersion = createHash('sha256').update(JSON.stringify(settings.sort())).digest('hex');
 
+// Only the phones' drawer animates with this library. The gesture package would take it along into the browser,
+// where it is a seventh of the first visit, and does without it when it is empty.
+config.resolver.resolveRequest = (context, name, platform) =>
+  platform === 'web' && name === 'react-native-reanimated'
+    ? { type: 'empty' }
+    : context.resolveRequest(context, name, platform);
+
 module.exports = config;

@@ -207,7 +207,7 @@ export interface Task extends OwnedDocument {
   readonly dependencies?: readonly Dependency[];
   readonly dependents?: readonly string[];
   readonly attachments?: readonly Attachment[];
-  readonly shortNote?: string;
+  readonly shortNote?: string | null;
   readonly noteDigest?: string;
   readonly hyperlink?: string;
   readonly captureType?: CaptureType | null;

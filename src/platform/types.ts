@@ -1,12 +1,16 @@
 import type { Accounts } from './accounts/types';
 import type { Analytics } from './analytics/types';
+import type { Clipboard } from './clipboard/types';
 import type { Device } from './device/types';
 import type { Documents } from './documents/types';
 import type { Files } from './files/types';
 import type { Links } from './links/types';
 import type { Network } from './network/types';
+import type { Previews } from './previews/types';
 import type { ErrorReporter } from './reports/types';
 import type { Server } from './server/types';
+import type { Shares } from './shares/types';
+import type { Shortcuts } from './shortcuts/types';
 import type { ValueStorage } from './storage/types';
 
 /** The service's app, as every operation receives it from `getFirebase`. */
@@ -32,4 +36,8 @@ export interface Platform extends Service {
   readonly storage: ValueStorage;
   readonly network: Network;
   readonly links: Links;
+  readonly previews: Previews;
+  readonly shares: Shares;
+  readonly shortcuts: Shortcuts;
+  readonly clipboard: Clipboard;
 }

@@ -1,9 +1,10 @@
 import { stateWith } from '@tests/support/state';
+import Fuse from 'fuse.js';
 import { expect, test } from 'vitest';
 import type { Task } from '@/core/documents';
 import type { BoardCard, RootState } from '@/core/store/state';
 import type { ViewFilter } from '@/core/vocabulary';
-import { type SearchScope, searchTasks } from './search';
+import { type SearchScope, searchByName, searchTasks } from './search';
 
 const task = (name: string, fields: Partial<Task> = {}): Task => ({ id: name, name, ...fields });
 const budget = task('Buget for the garden');
@@ -56,4 +57,23 @@ test('a renamed task is found by its new name, and the others still by theirs', 
     ['Budget'],
     ['letter'],
   ]);
+});
+
+test('passing over names that cannot match changes no result', () => {
+  const words = ['Plan', 'garden', 'für', 'R&D', '2027', 'call mom', 'İstanbul', 'fix', 'budget', 'Ωmega'];
+  const items = words.flatMap((first) => words.map((second) => ({ name: `${first} ${second}` })));
+  const plain = new Fuse(items, { keys: ['name'], threshold: 0.425, ignoreLocation: true });
+  for (const term of [
+    'g',
+    'gardn',
+    'CAL MUM',
+    'fur',
+    ' fix ',
+    '2028',
+    'istanbul',
+    'ωmega',
+    'budget '.repeat(6),
+  ]) {
+    expect(searchByName(term, items), term).toEqual(plain.search(term).map(({ item }) => item));
+  }
 });

@@ -34,21 +34,45 @@ const keys = ['name'];
 type IndexEntry = FuseIndex<Named>['records'][number]['$'];
 
 const entries = new WeakMap<Named, IndexEntry>();
-const indexes = new WeakMap<readonly Named[], FuseIndex<Named>>();
 
 /** Making an index takes half as long as a search, so what it holds of an item is kept as long as the item is. */
 function getIndex(items: readonly Named[]): FuseIndex<Named> {
-  const known = indexes.get(items);
-  if (known) return known;
   const added = items.filter((item) => !entries.has(item));
   const indexOfAdded = Fuse.createIndex<Named>(keys, added);
   added.forEach((item, place) => {
     entries.set(item, indexOfAdded.records[place]?.$);
   });
   const records = items.map((item, i) => ({ i, $: entries.get(item) }));
-  const index = Fuse.parseIndex<Named>({ keys: indexOfAdded.keys, records });
-  indexes.set(items, index);
-  return index;
+  return Fuse.parseIndex<Named>({ keys: indexOfAdded.keys, records });
+}
+
+/** Fuse.js looks for a longer term piece by piece, and one piece is enough. */
+const LONGEST_WHOLE_TERM = 32;
+
+const letterMasks = new WeakMap<Named, number>();
+
+/** A bit for each letter that occurs. Other characters share those bits, which only lets more names through. */
+function getLetterMask(text: string): number {
+  let mask = 0;
+  for (let index = 0; index < text.length; index += 1) mask |= 1 << (text.charCodeAt(index) & 31);
+  return mask;
+}
+
+/** Each letter of the term that a name lacks is one error, and the threshold says how many there may be. */
+function getPossibleMatches<Item extends Named>(term: string, items: readonly Item[], threshold: number) {
+  const letters = term.toLowerCase().split('').map(getLetterMask);
+  if (letters.length > LONGEST_WHOLE_TERM) return items;
+  const allowed = threshold * letters.length;
+  return items.filter((item) => {
+    let mask = letterMasks.get(item);
+    if (mask === undefined) {
+      mask = getLetterMask(item.name?.toLowerCase() ?? '');
+      letterMasks.set(item, mask);
+    }
+    let missing = 0;
+    for (const letter of letters) if (!(mask & letter)) missing += 1;
+    return missing <= allowed;
+  });
 }
 
 /** The items whose names come close to the term, the closest first. */
@@ -58,13 +82,14 @@ export function searchByName<Item extends Named>(
   threshold = usualThreshold,
 ): readonly Item[] {
   if (!term?.trim()) return noItems;
-  const fuse = new Fuse<Named>(items, { keys, threshold, ignoreLocation: true }, getIndex(items));
-  return fuse.search(term).flatMap(({ refIndex }) => items[refIndex] ?? []);
+  const possible = getPossibleMatches(term, items, threshold);
+  const fuse = new Fuse<Named>(possible, { keys, threshold, ignoreLocation: true }, getIndex(possible));
+  return fuse.search(term).flatMap(({ refIndex }) => possible[refIndex] ?? []);
 }
 
 const canBeFound = (task: Task): boolean => Boolean(task.name) && !inTrashTask(task);
 
-/** The same list for the same tasks, and with it the same index. */
+/** Filtered once for each version of the tasks. */
 const getSearchable = weakMapMemoize((tasks: readonly Task[]) => tasks.filter(canBeFound));
 const getActiveSearchable = weakMapMemoize((tasks: readonly Task[]) =>
   tasks.filter((task) => canBeFound(task) && !isCompleteTask(task)),

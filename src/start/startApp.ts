@@ -6,9 +6,13 @@ import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import { createAppStore } from '@/core/store/createAppStore';
 import { DeviceKind } from '@/core/vocabulary';
 import { watchAccount } from '@/operations/account';
+import { clipboard } from '@/platform/clipboard/clipboard';
 import { createDevice } from '@/platform/device/device';
 import { createLinks } from '@/platform/links/links';
 import { createNetwork } from '@/platform/network/network';
+import { createPreviews } from '@/platform/previews/previews';
+import { createShares } from '@/platform/shares/shares';
+import { createShortcuts } from '@/platform/shortcuts/shortcuts';
 import { createDeviceStorage } from '@/platform/storage/deviceStorage';
 import type { Platform } from '@/platform/types';
 import { createService } from './createService';
@@ -27,6 +31,10 @@ export async function startApp(): Promise<App> {
     storage: createDeviceStorage(),
     network: createNetwork(),
     links: createLinks(),
+    previews: createPreviews(),
+    shares: createShares(),
+    shortcuts: createShortcuts(),
+    clipboard,
   };
   const { info } = platform.device;
   platform.reporter.init({

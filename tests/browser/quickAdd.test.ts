@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { addTask, openQuickAdd, openSection, signIn, visit } from './app';
+import { address, addTask, openQuickAdd, signIn, visit } from './app';
 
 const expectHighlights = (page: Page, ...texts: string[]) =>
   expect.poll(() => page.getByTestId('highlight').allTextContents()).toEqual(texts);
@@ -8,11 +8,6 @@ const expectHighlights = (page: Page, ...texts: string[]) =>
 const rowsNamed = (page: Page, name: string) =>
   page.getByTestId('row').filter({ hasText: name, visible: true });
 const saveButton = (page: Page) => page.getByRole('button', { name: 'Save task' });
-
-async function expectEmptyTrash(page: Page) {
-  await openSection(page, 'Deleted tasks');
-  await expect.poll(() => rowsNamed(page, '').count()).toBe(0);
-}
 
 test('a typed line lights up and becomes a task with its plan and duration, offline too', () =>
   visit(async (page) => {
@@ -87,13 +82,14 @@ test('the field follows pasting, selecting and composing, and only Backspace dis
     await rowsNamed(page, "Plan tomorrow's").getByText('4 hr').waitFor();
   }));
 
+// On Today a draft has a plan; one without name and plan would not be listed in the Trash.
 test('back discards the draft at once, the backdrop after a question', () =>
   visit(async (page) => {
     await signIn(page);
     const field = await openQuickAdd(page);
     await saveButton(page).click();
     await field.fill('Never mind');
-    await page.keyboard.press('Escape');
+    await page.evaluate(() => history.back());
     await field.waitFor({ state: 'detached' });
 
     await openQuickAdd(page);
@@ -108,8 +104,13 @@ test('back discards the draft at once, the backdrop after a question', () =>
         .click();
     }
     await field.waitFor({ state: 'detached' });
-    await expectEmptyTrash(page);
-  }));
+
+    // A link leaves its draft behind, which shows that the Trash lists drafts and has no other.
+    await openQuickAdd(page);
+    await page.goto(`${address}/#/app/trash`);
+    await page.getByText('Trash', { exact: true }).first().waitFor();
+    await expect.poll(() => rowsNamed(page, '').count()).toBe(1);
+  }, '/#/app/agenda/today'));
 
 test('back right after the send button loses nothing, and the late save leaves the next opening alone', () =>
   visit(async (page) => {
@@ -130,5 +131,4 @@ test('back right after the send button loses nothing, and the late save leaves t
     await saveButton(page).click();
     await rowsNamed(page, 'Second').waitFor();
     expect(await rowsNamed(page, 'First').count()).toBe(1);
-    await expectEmptyTrash(page);
   }));

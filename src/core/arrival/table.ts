@@ -155,7 +155,7 @@ const task = recordOf<Stored.Task>({
   priority: number,
   priorityUpdatedAt: number,
   parentTreeOrder: text,
-  shortNote: text,
+  shortNote: textOrNull,
   noteDigest: text,
   hyperlink: text,
   isParent: flag,

@@ -83,9 +83,6 @@ export interface SharedValues extends AccountValues {
   deletedItemIds: readonly string[];
   /** From task id to the task's running uploads. */
   inProgressAttachments: Record<string, readonly AttachmentInProgress[]>;
-  selectedPlanType: string | null;
-  /** The dates in the plan popup carry a time of day that the user chose. */
-  hasSelectedTime: boolean;
   /** 0 for Sunday to 6 for Saturday. */
   startOfWeekIndex: number | null;
   onBoardingTemp: OnBoardingTemp;
@@ -136,8 +133,6 @@ export const ShareCodeValues: SharedValues = {
   useConsole: false,
   deletedItemIds: [],
   inProgressAttachments: {},
-  selectedPlanType: null,
-  hasSelectedTime: false,
   startOfWeekIndex: null,
   onBoardingTemp: emptyOnBoardingTemp,
 };

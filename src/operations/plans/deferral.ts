@@ -49,13 +49,15 @@ export const defer =
     epoch: number | null | undefined,
     option: DeferOption,
     customDate?: DateInput,
+    /** The caller tells the user itself, without waiting for the server. */
+    { isQuiet = false } = {},
   ): Operation<boolean> =>
   (dispatch, getState, { getFirestore }) => {
     const item = { planId, taskId, sessionId, event };
     const result = doDefer(getState(), getFirestore(), item, { option, epoch, customDate });
     // What is gone meanwhile leaves nothing to put off.
     const isDeferred = hasChanges(result);
-    const info = isDeferred ? 'Task deferred' : undefined;
+    const info = isDeferred && !isQuiet ? 'Task deferred' : undefined;
     return (
       dispatch(writeChanges({ ...result, info }, reportAs('UPDATE_TASK', [taskId, planId]))) && isDeferred
     );

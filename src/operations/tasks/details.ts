@@ -22,13 +22,18 @@ import { holdsAll } from './updates';
 
 interface NoteFields {
   /** HTML. */
-  readonly note?: string;
+  readonly note?: string | null;
   readonly taskId?: string;
 }
 
 /** Saves the long note, and on the task the short one that stands for it. The database knows which document it is. */
 export const addOrUpdateTaskDetail =
-  (_detailsId: MaybeId, fields: NoteFields, taskId: string, shortNote: string): Operation<Promise<boolean>> =>
+  (
+    _detailsId: MaybeId,
+    fields: NoteFields,
+    taskId: string,
+    shortNote: string | null,
+  ): Operation<Promise<boolean>> =>
   async (dispatch, getState) =>
     find(taskId, getState()) !== undefined &&
     dispatch(
@@ -44,7 +49,7 @@ const saveNote =
     stored: readonly TaskDetails[],
     fields: NoteFields,
     taskId: string,
-    shortNote: string,
+    shortNote: string | null,
   ): Operation<boolean> =>
   (dispatch, getState, { getFirestore }) => {
     const state = getState();
@@ -78,10 +83,10 @@ function addNote(state: RootState, documents: Documents, fields: NoteFields): Ch
 }
 
 /** By the digest the server sees whether a captured task's note has to go back to where it came from. */
-function changeTask(task: Task, { note = '' }: NoteFields, shortNote: string): Changes<Task> {
+function changeTask(task: Task, { note }: NoteFields, shortNote: string | null): Changes<Task> {
   const changes: Partial<Task> = {
     ...(task.shortNote !== shortNote && { shortNote }),
-    ...(task.captureType === 'ASANA' && { noteDigest: bytesToHex(sha256(utf8ToBytes(note))) }),
+    ...(task.captureType === 'ASANA' && { noteDigest: bytesToHex(sha256(utf8ToBytes(note ?? ''))) }),
   };
   return isObjectEmpty(changes) ? {} : { [task.id]: createUpdateObject(task, changes, 'UPDATE') };
 }

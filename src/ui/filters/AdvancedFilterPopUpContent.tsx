@@ -9,8 +9,8 @@ import { DateRangePicker, useAlert } from '@/ui/kit/dialogs';
 import { animateNextLayout } from '@/ui/kit/layoutAnimation';
 import { useTheme } from '@/ui/kit/theme';
 import { ZtFlatListContainer } from '@/ui/lists/flat/ZtFlatListContainer';
-import { JumpDependentMovePopUp } from '@/ui/shared/JumpDependentMovePopUp';
 import { MoreOptionsToggle } from '@/ui/shared/MoreOptionsToggle';
+import { LocalTaskPicker } from '@/ui/shared/picker/Picker';
 import { PopUpHeader } from '@/ui/shell/popups/PopUpHeader';
 import { DurationRangePopUp } from './criteria/DurationRangePopUp';
 import { RelativeDateRangePickerPopUp } from './criteria/RelativeDateRangePickerPopUp';
@@ -118,7 +118,7 @@ export function AdvancedFilterPopUpContent({ filterId }: { readonly filterId: st
         setDuration={(payload) => onChoose({ type: 'DURATION', payload })}
         onClose={closeEditor}
       />
-      <JumpDependentMovePopUp
+      <LocalTaskPicker
         isLocalOpen={editor?.kind === 'parent'}
         localCallBack={({ id }) => onChoose({ type: 'SELECTED_TASK_ID', payload: { string: id } })}
         localOnClose={closeEditor}

@@ -99,7 +99,7 @@ const DayCell = memo(function DayCell({ day, side, isSelected, disabled, onPress
   return (
     <TouchableWrapper
       role="button"
-      aria-label={toFormat(day, 'dddd, D MMMM')}
+      aria-label={toFormat(day, 'dddd, DD MMMM')}
       aria-current={isSelected ? 'date' : undefined}
       disabled={disabled}
       onPress={() => onPress(day)}

@@ -21,12 +21,7 @@ interface Suggestions {
 type SortedRow = ListRow & { readonly planSortValue?: string | null };
 
 /** A session's row names it under `session` too: keys, ticks and the selection go by that. */
-export function getOrderedRows({
-  missedPlans,
-  insufficient,
-  recurring,
-  tight,
-}: SuggestionSections): ListRow[] {
+function getOrderedRows({ missedPlans, insufficient, recurring, tight }: SuggestionSections): ListRow[] {
   return [missedPlans, insufficient, recurring, tight]
     .flatMap((group) => sortSuggestionByPlan<SortedRow>(group))
     .map((row) => (row.sessionProps ? { ...row, session: row.sessionProps } : row));
@@ -37,7 +32,8 @@ const fetchSuggestions = (): Operation<Suggestions | undefined> => (dispatch) =>
     const { result, validity } = dispatch(getSuggestionData());
     return { items: getOrderedRows(result), validity: validity || !isInProduction() };
   } catch (error) {
-    dispatch(setError({ error, type: MessageType.FATAL_ERROR }));
+    const message = error instanceof Error ? error.message : String(error);
+    dispatch(setError({ error: { message }, type: MessageType.FATAL_ERROR }));
     return undefined;
   }
 };

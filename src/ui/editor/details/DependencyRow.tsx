@@ -27,7 +27,9 @@ export function DependencyRow({
   const { showZtActionSheetWithOptions } = useActionSheetWithCancel();
   const isCompleted = dependencyStatus === DependencyStatus.COMPLETED;
   const backgroundColor = disabled || isCompleted ? palette.neutralShare10.main : 'rgba(255, 204, 128, 0.33)';
+  const isMissing = dependencyStatus === DependencyStatus.NOT_FOUND;
   const strong = typography.semiBold14px;
+  const look = [{ color: palette[disabled ? 'supportRed' : 'neutralShare1'].main }, disabled && styles.dim];
 
   const offerRemoval = () => {
     if (task)
@@ -42,17 +44,13 @@ export function DependencyRow({
   return (
     <TouchableWrapper
       isTouchableWithoutFeedback
+      accessible={false}
+      tabIndex={-1}
       onLongPress={offerRemoval}
       style={[styles.row, { backgroundColor }]}
     >
-      <Text
-        style={[
-          typography.normal14px,
-          { color: palette[disabled ? 'supportRed' : 'neutralShare1'].main },
-          disabled && styles.dim,
-        ]}
-      >
-        {dependencyStatus === DependencyStatus.NOT_FOUND ? (
+      <Text style={[typography.normal14px, look]}>
+        {isMissing ? (
           NOT_FOUND_TEXT
         ) : (
           <>
@@ -60,17 +58,33 @@ export function DependencyRow({
             Schedule
             {typeof gap === 'number' && <Text style={strong}> {getFormattedDuration(gap)}</Text>}
             {` ${type?.toLowerCase() ?? ''} `}
-            <Text role="link" style={strong} onPress={showOther} onLongPress={offerRemoval}>
-              {task?.name || event?.name}
-            </Text>
           </>
         )}
       </Text>
+      {/* A browser's text knows no long press, and would follow the link in its place. */}
+      <TouchableWrapper
+        role="link"
+        isHidden={isMissing}
+        onPress={showOther}
+        onLongPress={offerRemoval}
+        style={styles.name}
+      >
+        <Text style={[strong, look]}>{task?.name || event?.name}</Text>
+      </TouchableWrapper>
     </TouchableWrapper>
   );
 }
 
 const styles = StyleSheet.create({
-  row: { marginHorizontal: 16, marginTop: 8, paddingHorizontal: 12, paddingVertical: 10, borderRadius: 4 },
+  name: { maxWidth: '100%' },
+  row: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    marginHorizontal: 16,
+    marginTop: 8,
+    paddingHorizontal: 12,
+    paddingVertical: 10,
+    borderRadius: 4,
+  },
   dim: { opacity: 0.5 },
 });

@@ -8,7 +8,6 @@ import type { DetailSnippetProps } from '@/core/store/viewModels';
 import { PopUpKey } from '@/core/vocabulary';
 import { captureSources } from '@/ui/editor/chips/CaptureSourceChip';
 import { ExcludedFromPlanChip } from '@/ui/editor/chips/ExcludedFromPlanChip';
-import { PriorityChip, usePriorityLevels } from '@/ui/editor/chips/PriorityChip';
 import { TaskShortNoteChip } from '@/ui/editor/chips/TaskShortNoteChip';
 import { useLabels } from '@/ui/editor/useLabels';
 import {
@@ -25,6 +24,7 @@ import { useOpenLink } from '@/ui/kit/openLink';
 import { PlanRows } from '@/ui/lists/header/PlanRows';
 import { BreadCrumbChip } from '@/ui/shared/BreadCrumbChip';
 import { OptionRow } from '@/ui/shared/OptionRow';
+import { PriorityChip, usePriorityLevels } from '@/ui/shared/PriorityChip';
 import { AddEditTaskDetailsMoreOptions } from './AddEditTaskDetailsMoreOptions';
 import { DependencyRow } from './DependencyRow';
 

@@ -19,8 +19,8 @@ import type { RootState } from '@/core/store/state';
 import type { DetailSnippetProps } from '@/core/store/viewModels';
 import { CaptureSourceChip } from '@/ui/editor/chips/CaptureSourceChip';
 import { ExcludedFromPlanChip } from '@/ui/editor/chips/ExcludedFromPlanChip';
-import { PriorityChip } from '@/ui/editor/chips/PriorityChip';
 import { ChipRow, DurationChip, PlanChip, TagTimeMapBudgetChip } from '@/ui/kit/chips';
+import { PriorityChip } from '@/ui/shared/PriorityChip';
 import { QuickAddBreadCrumbChip } from './QuickAddBreadCrumbChip';
 
 const CHIP_GAP = 10;

@@ -77,7 +77,9 @@ export const Chip = memo(function Chip({
           {prefix}
         </Text>
       ) : null}
-      <Text style={[labelStyle, styles.label]}>{text}</Text>
+      <Text numberOfLines={useListStyle ? 1 : undefined} style={[labelStyle, styles.label]}>
+        {text}
+      </Text>
       {rightIcon && (
         <View style={[rightIconStyle ?? styles.rightIcon, floatRightIcon && styles.floating]}>
           {rightIcon}

@@ -7,14 +7,12 @@ import { getPlanSummaryPopupValue } from '@/core/popups/builders';
 import { togglePopUp } from '@/core/popups/operations';
 import type { AppDispatch } from '@/core/store/operation';
 import { PopUpKey } from '@/core/vocabulary';
-import type { getIconShapeAndColor } from '@/model/recurrence/statusIcon';
+import type { IconShapeAndColor } from '@/model/recurrence/statusIcon';
 import { getPlanStatusIconColor } from '@/ui/kit/icons';
 import { useTheme } from '@/ui/kit/theme';
 import { TouchableWrapper } from '@/ui/kit/touchables';
 import { getIconAndText } from './planStatus';
 import { type ChipMargins, getMargins } from './useChipFrame';
-
-export type IconShapeAndColor = ReturnType<typeof getIconShapeAndColor>;
 
 interface PlanStatusIconProps extends ChipMargins {
   readonly iconShapeAndColor?: IconShapeAndColor | null;

@@ -8,6 +8,7 @@ import { getPlanPopupValue } from '@/core/popups/builders';
 import { togglePopUp } from '@/core/popups/operations';
 import type { AppDispatch } from '@/core/store/operation';
 import { PopUpKey } from '@/core/vocabulary';
+import type { IconShapeAndColor } from '@/model/recurrence/statusIcon';
 import { deletePlan } from '@/operations/plans';
 import { toggleDontSchedule } from '@/operations/tasks';
 import { useActionSheetWithCancel } from '@/ui/kit/dialogs';
@@ -16,7 +17,7 @@ import { useTheme } from '@/ui/kit/theme';
 import { Chip } from './Chip';
 import { DurationChip } from './DurationChip';
 import { IconButton } from './IconButton';
-import { type IconShapeAndColor, PlanStatusIcon } from './PlanStatusIcon';
+import { PlanStatusIcon } from './PlanStatusIcon';
 import { MARGIN_BOTTOM, MARGIN_LEFT, MARGIN_RIGHT } from './styles';
 import { type ChipMargins, getMargins, useChipFrame } from './useChipFrame';
 
@@ -38,7 +39,10 @@ export const TimeChip = memo(function TimeChip({
   if (!start && !end) return null;
   const from = start && (showDate ? getFormattedDate(start) : getFormattedTime(start));
   return (
-    <Text style={[typography.normal14px, { color: palette.neutralShare4.main, marginRight: 12, ...margins }]}>
+    <Text
+      numberOfLines={1}
+      style={[typography.normal14px, styles.time, { color: palette.neutralShare4.main, ...margins }]}
+    >
       {isAllDay ? 'All day' : [from, end && getFormattedTime(end)].filter(Boolean).join(' - ')}
     </Text>
   );
@@ -167,6 +171,8 @@ export const PlanSnippetRow = memo(function PlanSnippetRow(props: PlanSnippetRow
 });
 
 const styles = StyleSheet.create({
+  // Browsers would squeeze a text to make room for the chips beside it.
+  time: { flexShrink: 0, marginRight: 12 },
   recurring: { flexDirection: 'row', alignItems: 'center', marginBottom: 7 },
   planRow: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', rowGap: 8 },
   dim: { opacity: 0.5 },

@@ -27,6 +27,10 @@ function createSurface() {
       if (isInside(event)) event.target?.addEventListener('touchmove', keepStill, { passive: false });
     },
     contextmenu: keepStill,
+    // The list takes the pointer from the row, which the gesture package would read as the gesture's end.
+    lostpointercapture(event: Event) {
+      if (isHeld && event.target !== getElement()) event.stopPropagation();
+    },
     // A drag or a swipe ends in a click, sometimes on another row. A key's click has no count.
     click(event: Event) {
       if (swallowsClick && event instanceof MouseEvent && event.detail > 0) event.stopPropagation();

@@ -1,11 +1,11 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { Dimensions, StyleSheet, View, type ViewStyle } from 'react-native';
-import Animated, { type CSSAnimationProperties } from 'react-native-reanimated';
+import { Animated, Dimensions, StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { Logger } from '@/core/logging/logger';
 import { getWindowHeight, getWindowWidth } from '@/core/selectors';
 import type { RootState } from '@/core/store/state';
 import { ShimmerCheckBoxIcon, ShimmerRootTitleIcon, ShimmerTaskTitleIcon } from '@/ui/kit/icons';
+import { useLoop } from '@/ui/kit/useLoop';
 
 const windowAtStart = Dimensions.get('window');
 const SHEEN_WIDTH = 160;
@@ -42,16 +42,12 @@ export function ShimmerView() {
 
 /** One light moves over all shapes. On the white ground between them it can't be seen. */
 function Sheen({ distance }: { readonly distance: number }) {
-  const movement: CSSAnimationProperties<ViewStyle> = {
-    animationName: {
-      from: { transform: [{ translateX: -SHEEN_WIDTH }] },
-      to: { transform: [{ translateX: distance }] },
-    },
-    animationDuration: '1200ms',
-    animationIterationCount: 'infinite',
-  };
+  const translateX = useLoop(1, 1200).interpolate({
+    inputRange: [0, 1],
+    outputRange: [-SHEEN_WIDTH, distance],
+  });
   return (
-    <Animated.View style={[styles.sheen, movement]}>
+    <Animated.View style={[styles.sheen, { transform: [{ translateX }] }]}>
       <LinearGradient
         colors={['rgba(255, 255, 255, 0)', 'rgba(255, 255, 255, 0.8)', 'rgba(255, 255, 255, 0)']}
         start={{ x: 0, y: 0.5 }}

@@ -1,6 +1,6 @@
-import { useEffect, useState } from 'react';
-import { Animated, Easing, Platform, StyleSheet, View } from 'react-native';
+import { Animated, StyleSheet, View } from 'react-native';
 import { useTheme } from '@/ui/kit/theme';
+import { useLoop } from '@/ui/kit/useLoop';
 
 /** The order in which the twelve days fill. */
 const turns = [0, 7, 3, 10, 5, 1, 9, 6, 11, 4, 8, 2];
@@ -8,20 +8,7 @@ const turns = [0, 7, 3, 10, 5, 1, 9, 6, 11, 4, 8, 2];
 /** A sheet of a calendar whose days fill one after another. */
 export function CalendarPicture() {
   const { palette } = useTheme();
-  const [progress] = useState(() => new Animated.Value(0));
-  useEffect(() => {
-    const useNativeDriver = Platform.OS !== 'web';
-    const filling = Animated.loop(
-      Animated.timing(progress, {
-        toValue: turns.length + 3,
-        duration: 2400,
-        easing: Easing.linear,
-        useNativeDriver,
-      }),
-    );
-    filling.start();
-    return () => filling.stop();
-  }, [progress]);
+  const progress = useLoop(turns.length + 3, 2400);
   const color = palette.primaryShade6.main;
   return (
     <View aria-hidden style={[styles.sheet, { borderColor: color }]}>

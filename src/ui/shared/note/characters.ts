@@ -13,6 +13,10 @@ const named = new Map([
   ...Object.entries({ lsquo: '‘', rsquo: '’', ldquo: '“', rdquo: '”', ndash: '–', mdash: '—', hellip: '…' }),
 ]);
 
+/** Makes a text safe to stand between tags or in a quoted attribute. */
+export const encodeCharacters = (text: string): string =>
+  text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;').replaceAll('"', '&quot;');
+
 const LAST_CODE_POINT = 0x10ffff;
 
 /** Reads references such as "&amp;" and "&#252;" as their characters. An unknown one stays as it is. */

@@ -17,18 +17,19 @@ const allowList = {
   th: cell,
 };
 
+/** Browsers skip blanks and control characters inside a scheme. */
+export const canCarryScript = (address: string): boolean =>
+  /^(?:javascript|vbscript|data):/i.test(address.replace(/[\p{Cc}\s]/gu, ''));
+
 /** Escaped anew, so that a browser reads the very address that was checked. */
 function getSafeAddress(tag: string, written: string): string {
   const address = decodeCharacters(written).trim();
-  // Browsers skip blanks and control characters inside a scheme.
-  const bare = address.replace(/[\p{Cc}\s]/gu, '');
-  const isPicture = tag === 'img' && /^data:image\//i.test(bare);
-  if (!isPicture && /^(?:javascript|vbscript|data):/i.test(bare)) return '';
+  const isPicture = tag === 'img' && /^data:image\//i.test(address);
+  if (!isPicture && canCarryScript(address)) return '';
   return escapeAttrValue(address.replaceAll('&', '&amp;'));
 }
 
-/** For a pass that also rewrites the text, which must let no more through than this one. */
-export const sanitizerOptions: IFilterXSSOptions = {
+const sanitizerOptions: IFilterXSSOptions = {
   allowList,
   stripIgnoreTag: true,
   stripIgnoreTagBody: ['script', 'style', 'title'],

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Animated, Easing, Platform, type StyleProp, type ViewProps, type ViewStyle } from 'react-native';
-import { useReducedMotion } from 'react-native-reanimated';
+import { useReducedMotion } from '@/ui/kit/useReducedMotion';
 
 /** The side that a view slides in from; from the centre it doesn't slide. */
 export const Bearing = { Top: 0, Bottom: 1, Left: 2, Right: 3, Center: 4 } as const;

@@ -24,22 +24,14 @@ interface SheetProps {
   readonly onClose: () => void;
   /** As high as the window, for what holds a list. Otherwise as high as its content. */
   readonly isFullHeight?: boolean;
-  /** At the bottom edge, where a touch beside it closes it. */
-  readonly isAtBottom?: boolean;
   readonly children: ReactNode;
 }
 
 /** An open popup that is as wide as the window. */
-export function Sheet({ label, onClose, isFullHeight, isAtBottom = false, children }: SheetProps) {
+export function Sheet({ label, onClose, isFullHeight, children }: SheetProps) {
   const { width, height } = useWindowDimensions();
   return (
-    <PopUpModal
-      isOpen
-      aria-label={label}
-      onClose={onClose}
-      centerContent={!isAtBottom}
-      closeOnTouchBackdrop={isAtBottom}
-    >
+    <PopUpModal isOpen aria-label={label} onClose={onClose}>
       <View style={[styles.sheet, { width }, isFullHeight && { height }]}>{children}</View>
     </PopUpModal>
   );

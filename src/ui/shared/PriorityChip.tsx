@@ -7,6 +7,7 @@ import { removePriority, updateTaskPriority } from '@/operations/priorities';
 import { getPriorityLevelOfItemWithInheritance } from '@/queries/priorities/items';
 import { Chip, type ChipMargins, ColorCircle, useChipFrame } from '@/ui/kit/chips';
 import { useActionSheetWithCancel } from '@/ui/kit/dialogs';
+import { ArrowIcon } from '@/ui/kit/icons';
 import { useTheme } from '@/ui/kit/theme';
 
 /** The user's levels, and the one that holds for the task if it is among them. */
@@ -19,9 +20,16 @@ export function usePriorityLevels(task: Task | null | undefined) {
 interface PriorityChipProps extends ChipMargins {
   readonly task: Task | null | undefined;
   readonly isDim?: boolean;
+  /** Fills its row, with an arrow at the right edge. */
+  readonly isFullWidth?: boolean;
 }
 
-export const PriorityChip = memo(function PriorityChip({ task, isDim, ...margins }: PriorityChipProps) {
+export const PriorityChip = memo(function PriorityChip({
+  task,
+  isDim,
+  isFullWidth,
+  ...margins
+}: PriorityChipProps) {
   const dispatch = useDispatch<AppDispatch>();
   const { palette } = useTheme();
   const { showZtActionSheetWithOptions } = useActionSheetWithCancel();
@@ -45,7 +53,9 @@ export const PriorityChip = memo(function PriorityChip({ task, isDim, ...margins
       text={level.name}
       leftIcon={<ColorCircle color={color} circleSize={12} containerSize={12} />}
       isDim={isDim}
-      containerStyle={frame}
+      containerStyle={[frame, isFullWidth && { flexGrow: 1 }]}
+      rightIcon={isFullWidth ? <ArrowIcon /> : undefined}
+      floatRightIcon={isFullWidth}
       onPress={choose}
       onLongPress={offerRemoval}
     />

@@ -1,0 +1,4 @@
+export interface Clipboard {
+  /** Answers whether the text is there now: a browser may refuse. */
+  setText(text: string): Promise<boolean>;
+}

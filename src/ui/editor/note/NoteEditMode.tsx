@@ -1,0 +1,103 @@
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ButtonType, ThemedButton } from '@/ui/kit/buttons';
+import { IconButton } from '@/ui/kit/chips';
+import { CancelIcon } from '@/ui/kit/icons';
+import { HorizontalDivider } from '@/ui/kit/loading';
+import { useTheme } from '@/ui/kit/theme';
+import { PopUpHeader } from '@/ui/shell/popups/PopUpHeader';
+import type { EditorComponent } from './editorCode';
+import type { FormatStates } from './formats';
+import { InsertLinkPopUp, type LinkFields, noLink } from './InsertLinkPopUp';
+import type { NoteEditorHandle } from './NoteEditor';
+import { NoteToolbar } from './NoteToolbar';
+import type { NoteDraft } from './useTaskNote';
+
+interface NoteEditModeProps {
+  readonly Editor: EditorComponent;
+  readonly draft: NoteDraft;
+  /** They outlast an edit. */
+  readonly linkFields: LinkFields;
+  readonly onLinkFields: (fields: LinkFields) => void;
+  readonly onSave: (html: string | null) => void;
+  readonly onCancel: () => void;
+}
+
+const webView = { style: { flex: 1 }, keyboardDisplayRequiresUserAction: false };
+
+/** One edit, with a handle of its own: on a phone a handle stays bound to the first editor that it met. */
+export function NoteEditMode({
+  Editor,
+  draft,
+  linkFields,
+  onLinkFields,
+  onSave,
+  onCancel,
+}: NoteEditModeProps) {
+  const { palette, typography } = useTheme();
+  const editor = useRef<NoteEditorHandle>(null);
+  // Each change is sent here, so that a save has no answer to wait for that closing could cut off.
+  const changedHtml = useRef<string | null>(null);
+  const [formats, setFormats] = useState<FormatStates | null>(null);
+  const [isLinkOpen, setLinkOpen] = useState(false);
+
+  function onLinkDone(title: string, address: string) {
+    editor.current?.insertLink(title, address);
+    setLinkOpen(false);
+    onLinkFields(noLink);
+  }
+
+  return (
+    <>
+      <PopUpHeader
+        leftComponent={
+          <IconButton label="Cancel" icon={<CancelIcon />} width={32} height={32} onPress={onCancel} />
+        }
+        centerComponent={<View />}
+        isSaveDisabled={!formats}
+        rightComponent={
+          <ThemedButton
+            buttonType={ButtonType.TERTIARY}
+            hasHitSlop
+            disabled={!formats}
+            style={styles.save}
+            textStyle={typography.semiBold14px}
+            onPress={() => onSave(changedHtml.current ?? (draft.isUnsaved ? draft.html : null))}
+          >
+            SAVE
+          </ThemedButton>
+        }
+      />
+      <NoteToolbar
+        states={formats}
+        onPress={(format) => (format === 'link' ? setLinkOpen(true) : editor.current?.toggle(format))}
+      />
+      <HorizontalDivider />
+      <View style={styles.editor}>
+        <Editor
+          ref={editor}
+          dom={webView}
+          initialHtml={draft.html}
+          color={palette.neutralShare1.main}
+          onFormats={setFormats}
+          onChange={(html) => {
+            changedHtml.current = html;
+          }}
+        />
+      </View>
+      {isLinkOpen && (
+        <InsertLinkPopUp
+          fields={linkFields}
+          onChange={onLinkFields}
+          onDone={onLinkDone}
+          onClose={() => setLinkOpen(false)}
+        />
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  save: { width: 50, height: 32, minHeight: 32, maxHeight: 32 },
+  editor: { flex: 1 },
+});

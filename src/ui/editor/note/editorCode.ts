@@ -1,0 +1,48 @@
+import { useEffect, useState } from 'react';
+import { useSelector } from 'react-redux';
+import { Logger } from '@/core/logging/logger';
+import { getOnline } from '@/core/selectors';
+import type NoteEditor from './NoteEditor';
+
+export type EditorComponent = typeof NoteEditor;
+
+interface EditorCode {
+  /** Neither is set while it loads. */
+  readonly Editor?: EditorComponent;
+  readonly hasFailed?: boolean;
+}
+
+/** For browsers that don't tell when they are idle. */
+const IDLE_DELAY = 1000;
+
+/** The editor is too large for the first screen to wait for it. A failure is not remembered. */
+const loadEditor = (): Promise<EditorCode> =>
+  import('./NoteEditor').then(
+    (module) => ({ Editor: module.default }),
+    () => {
+      Logger.consoleLog('The note editor could not be loaded.');
+      return { hasFailed: true };
+    },
+  );
+
+/** Fetches the editor when the app is idle, so that it is there once the network is gone. */
+export function usePreloadedEditor(): void {
+  const isOnline = useSelector(getOnline);
+  useEffect(() => {
+    if (!isOnline) return;
+    if (typeof requestIdleCallback === 'function') {
+      const request = requestIdleCallback(loadEditor);
+      return () => cancelIdleCallback(request);
+    }
+    const timer = setTimeout(loadEditor, IDLE_DELAY);
+    return () => clearTimeout(timer);
+  }, [isOnline]);
+}
+
+export function useEditorCode(): EditorCode {
+  const [code, setCode] = useState<EditorCode>({});
+  useEffect(() => {
+    loadEditor().then(setCode);
+  }, []);
+  return code;
+}

@@ -1,0 +1,61 @@
+import { useEffect, useState } from 'react';
+import { useDispatch, useSelector } from 'react-redux';
+import { getFirestoreOrderedByCollection, getRequestingByCollection, getTaskDetails } from '@/core/selectors';
+import type { AppDispatch } from '@/core/store/operation';
+import type { RootState } from '@/core/store/state';
+import { isFollowingTaskDetails, loadTaskDetails } from '@/data/listeners/taskDetails';
+import { addOrUpdateTaskDetail } from '@/operations/tasks';
+import { sanitizeHtml } from '@/ui/shared/note/sanitize';
+import { getNoteForms } from './noteForms';
+
+/** What an edit starts from. No delivery changes it. */
+export interface NoteDraft {
+  readonly html: string;
+  /** It holds what a refused save did not store. */
+  readonly isUnsaved: boolean;
+}
+
+/** The editor below the popup has usually started the listener, and ends it. */
+function useDetails(taskId: string | null) {
+  const dispatch = useDispatch<AppDispatch>();
+  const isFollowed = useSelector(() => taskId === null || isFollowingTaskDetails(taskId));
+  const isRequesting = useSelector((state: RootState) => getRequestingByCollection(state, 'taskDetails'));
+  const details = useSelector((state: RootState) =>
+    taskId ? getTaskDetails(getFirestoreOrderedByCollection(state, 'taskDetails'), taskId) : null,
+  );
+  useEffect(() => {
+    if (taskId && !isFollowed) dispatch(loadTaskDetails(taskId, 'taskDetails'));
+  }, [taskId, isFollowed, dispatch]);
+  return { details, isLoaded: isFollowed && !isRequesting };
+}
+
+/** The logic of one opening of the note popup. */
+export function useTaskNote(taskId: string | null) {
+  const dispatch = useDispatch<AppDispatch>();
+  const { details, isLoaded } = useDetails(taskId);
+  const [draft, setDraft] = useState<NoteDraft | null>(null);
+  const [isSaving, setSaving] = useState(false);
+  const note = details?.note ?? '';
+
+  /** Null stands for a note that was not changed. */
+  async function save(html: string | null) {
+    setDraft(null);
+    if (html === null || !taskId) return;
+    const { longNote, shortNote } = getNoteForms(html);
+    const fields = details ? { note: longNote } : { note: longNote, taskId };
+    setSaving(true);
+    const hasPassed = await dispatch(addOrUpdateTaskDetail(details?.id ?? null, fields, taskId, shortNote));
+    setSaving(false);
+    if (!hasPassed) setDraft({ html: longNote ?? '', isUnsaved: true });
+  }
+
+  return {
+    note,
+    draft,
+    // An edit that started now would start from the wrong note, and overwrite the right one.
+    isLoading: !isLoaded || isSaving,
+    edit: () => setDraft({ html: sanitizeHtml(note), isUnsaved: false }),
+    cancel: () => setDraft(null),
+    save,
+  };
+}

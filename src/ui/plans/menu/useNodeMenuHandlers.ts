@@ -1,0 +1,131 @@
+import { useDispatch, useStore } from 'react-redux';
+import { Logger } from '@/core/logging/logger';
+import {
+  geAutoRePlanPopupValue,
+  geEditDetailsPopupValue,
+  getAddEditTaskDetailsPopupValue,
+  getJumpDependentMovePopupValue,
+  getPlanPopupValue,
+  getQuickAddTaskPopupValue,
+} from '@/core/popups/builders';
+import { closeAllPopups, togglePopUp } from '@/core/popups/operations';
+import { getEnableSearch, getSelectedData } from '@/core/selectors';
+import { appListUrl } from '@/core/shared/configuration';
+import type { AppDispatch } from '@/core/store/operation';
+import type { PopUpEntry, RootState } from '@/core/store/state';
+import { toggleSnackbar, updateSelectedData } from '@/core/uiState/actions';
+import { doTogglePopup } from '@/core/utils/togglePopup';
+import { AppScreens, ExpandCollapseAction, PopUpKey, RecurrenceInfoChangesAction } from '@/core/vocabulary';
+import { ServiceMessages } from '@/model/changes/messages';
+import { getNearestPlanOfTask } from '@/operations/plans';
+import { removePlansFromSelectedItems, skipSelectedItem } from '@/operations/selection';
+import { applyActionOnSelectedSessions } from '@/operations/sessions';
+import { convertToSection, duplicateTasks, markComplete, onHold, setTrash } from '@/operations/tasks';
+import { toggleExpandCollapse } from '@/operations/views';
+import { showAlert } from '@/ui/kit/dialogs/alerts';
+import { interactionScheduler, isIOS } from '@/ui/kit/interactions';
+import { usePlatform } from '@/ui/kit/platform';
+import { usePartialMarkComplete } from '@/ui/shared/usePartialMarkComplete';
+import { navigate } from '@/ui/shell/navigation/reference';
+import type { MenuOption } from './menuOptions';
+
+export interface MenuTarget extends PopUpEntry {
+  /** The one task that the menu was opened for, or else the selected ones. */
+  readonly taskIds: readonly string[];
+  readonly isOnHold: boolean;
+}
+
+/** What these open acts on the selection later, and clears it itself. */
+export const keepsSelection: readonly MenuOption[] = ['EDIT_DETAILS', 'PLAN', 'REMOVE_PLAN', 'MOVE'];
+
+export function useNodeMenuHandlers(target: MenuTarget): Readonly<Record<MenuOption, () => unknown>> {
+  const { taskId, taskIds, isOnHold, isEditMode, recurringPlanId, sessionId, isEventSkipped } = target;
+  const dispatch = useDispatch<AppDispatch>();
+  const store = useStore<RootState>();
+  const { clipboard } = usePlatform();
+  const { handlePartialMarkComplete } = usePartialMarkComplete();
+
+  const toast = (message: string) => dispatch(toggleSnackbar({ message }));
+  const comingSoon = () => toast('Feature coming soon.');
+  const open = (key: PopUpKey, value: PopUpEntry) =>
+    doTogglePopup(isIOS, interactionScheduler, () => dispatch(togglePopUp(key, value)));
+  const openPicker = (type: string) =>
+    open(PopUpKey.JUMP_DEPENDENT_MOVE, getJumpDependentMovePopupValue(null, taskIds, type, null, true));
+  const expand = (action: ExpandCollapseAction) =>
+    taskId && dispatch(toggleExpandCollapse([{ id: taskId }], action, true));
+
+  return {
+    EDIT_DETAILS() {
+      if (isIOS()) dispatch(closeAllPopups());
+      if (taskId)
+        open(PopUpKey.ADD_EDIT_TASK_DETAILS, getAddEditTaskDetailsPopupValue(true, taskId, isEditMode));
+      else open(PopUpKey.EDIT_DETAILS, geEditDetailsPopupValue(null, taskIds, true));
+    },
+    PLAN() {
+      const planId = (taskId && dispatch(getNearestPlanOfTask(taskId))?.id) || null;
+      open(PopUpKey.PLAN, getPlanPopupValue(null, taskId ?? null, planId, !taskId, null, true, false));
+    },
+    REMOVE_PLAN() {
+      const clearSelection = () => dispatch(updateSelectedData([]));
+      const remove = () => {
+        dispatch(removePlansFromSelectedItems());
+        clearSelection();
+      };
+      showAlert({
+        title: '',
+        message: 'Are you sure you want to remove the plan for multiple items?',
+        buttons: [
+          { text: 'REMOVE', onPress: remove, style: 'cancel' },
+          { text: 'CANCEL', onPress: clearSelection },
+        ],
+        cancelable: true,
+        onDismiss: clearSelection,
+      });
+    },
+    async DUPLICATE() {
+      if (await dispatch(duplicateTasks(taskIds))) toast(ServiceMessages.duplicateTask);
+    },
+    PARTIAL_MARK_COMPLETE() {
+      const row = taskId ? null : getSelectedData(store.getState())[0];
+      handlePartialMarkComplete({ taskId: taskIds[0], row });
+    },
+    MARK_COMPLETE: () => dispatch(markComplete(taskIds, true)),
+    PUT_ON_HOLD() {
+      if (!isOnHold) Logger.addAction('task_menu_put_on_hold_clicked');
+      if (isOnHold || !recurringPlanId) dispatch(onHold(taskIds, !isOnHold));
+      if (isOnHold && isIOS()) dispatch(closeAllPopups());
+    },
+    DEPENDENCY: () => openPicker('DEPENDENT'),
+    FOLLOW_UP: comingSoon,
+    AUTO_RE_PLAN: () => open(PopUpKey.AUTO_RE_PLAN, geAutoRePlanPopupValue(null, taskIds)),
+    MOVE: () => openPicker('MOVE_TASKS'),
+    async COPY_LINK() {
+      toast(
+        (await clipboard.setText(`${appListUrl}/${taskId}`))
+          ? 'Link copied'
+          : 'The link could not be copied.',
+      );
+    },
+    SHOW_ON_CALENDAR: comingSoon,
+    SHOW_ON_LIST: () => navigate(AppScreens.TASK_TREE_SCREEN, { taskId: taskId ?? undefined }),
+    EXPAND_ALL: () => expand(ExpandCollapseAction.ADD),
+    COLLAPSE_ALL: () => expand(ExpandCollapseAction.REMOVE),
+    SECTION: () => dispatch(convertToSection(taskId)),
+    SKIP() {
+      if (getEnableSearch(store.getState())) return;
+      if (!taskId) dispatch(skipSelectedItem());
+      if (!taskId || !sessionId) return;
+      const action = RecurrenceInfoChangesAction[isEventSkipped ? 'UNDO_SKIP' : 'SKIP'];
+      if (dispatch(applyActionOnSelectedSessions(taskId, recurringPlanId, [sessionId], action))) {
+        toast(isEventSkipped ? 'Undo skip' : 'Recurring task session skipped.');
+      }
+    },
+    DEFER: comingSoon,
+    DELETE() {
+      dispatch(
+        togglePopUp(PopUpKey.QUICK_ADD_TASK, getQuickAddTaskPopupValue(false, null, undefined, false)),
+      );
+      dispatch(setTrash(taskIds, true));
+    },
+  };
+}
