@@ -14,7 +14,7 @@ import { type Account, createAccount, rootId } from './account';
 import { startApp } from './app';
 import { measureBulkCommands } from './bulk';
 import { measureEvents } from './events';
-import { compare, type Figure, measureGrowth, type Row } from './measure';
+import { compare, type Figure, measureGrowth, printRows, type Row } from './measure';
 import { measurePriorityMove } from './priorities';
 import { measureScheduler } from './scheduler';
 import { measureSessions } from './sessions';
@@ -199,18 +199,9 @@ for (const [name, measure] of Object.entries(groups)) {
   if (named.length === 0 || named.includes(name)) rows.push(...[await measure()].flat());
 }
 
-if (process.argv.includes('--json')) {
-  console.log(JSON.stringify(rows, null, 2));
-} else {
-  console.log('At 20,000 tasks, as multiples of each yardstick. Growth is against 2,000 tasks.');
-  console.log('Where a row names a number of events, growth is that of the time against a tenth of them.\n');
-  for (const { work, ratio, limit, growth, growthLimit } of rows) {
-    const isOver =
-      (limit !== null && ratio > limit) || Boolean(growth && growthLimit && growth > growthLimit);
-    const figures = [ratio.toFixed(2), limit ?? '-', growth?.toFixed(2) ?? '-', growthLimit ?? '-'];
-    console.log(
-      `${work.padEnd(50)}${figures.map((figure) => String(figure).padStart(8)).join('')}${isOver ? '  over' : ''}`,
-    );
-  }
-}
+printRows(
+  rows,
+  'At 20,000 tasks, as multiples of each yardstick. Growth is against 2,000 tasks.\n' +
+    'Where a row names a number of events, growth is that of the time against a tenth of them.',
+);
 process.exit(0);

@@ -20,7 +20,8 @@ async function time(run: () => unknown): Promise<number> {
   return performance.now() - start;
 }
 
-const median = (times: readonly number[]): number => [...times].sort((a, b) => a - b)[times.length >> 1] ?? 0;
+export const median = (times: readonly number[]): number =>
+  [...times].sort((a, b) => a - b)[times.length >> 1] ?? 0;
 
 /**
  * How many times the yardstick the work takes. Both are timed in turn, so that a machine that is busy or warms
@@ -60,4 +61,21 @@ export async function measureGrowth(
     growth: figure.ratio / (small[place]?.ratio ?? figure.ratio),
     growthLimit: figure.limit === null ? null : 2,
   }));
+}
+
+/** As a table, or with `--json` for a program to read. */
+export function printRows(rows: readonly Row[], heading: string): void {
+  if (process.argv.includes('--json')) {
+    console.log(JSON.stringify(rows, null, 2));
+  } else {
+    console.log(`${heading}\n`);
+    for (const { work, ratio, limit, growth, growthLimit } of rows) {
+      const isOver =
+        (limit !== null && ratio > limit) || Boolean(growth && growthLimit && growth > growthLimit);
+      const figures = [ratio.toFixed(2), limit ?? '-', growth?.toFixed(2) ?? '-', growthLimit ?? '-'];
+      console.log(
+        `${work.padEnd(50)}${figures.map((figure) => String(figure).padStart(8)).join('')}${isOver ? '  over' : ''}`,
+      );
+    }
+  }
 }

@@ -62,10 +62,24 @@ export function findOnPath(...names) {
   return undefined;
 }
 
+export function findBrowser() {
+  const find = () => findOnPath('chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable');
+  const found = find();
+  if (found) return found;
+  if (process.getuid?.() === 0 && findOnPath('apt-get')) {
+    console.log('\nInstalling Chromium …');
+    run('apt-get', ['update', '-qq']);
+    run('apt-get', ['install', '-y', '-qq', 'chromium']);
+    return find();
+  }
+  return undefined;
+}
+
 /** Builds the app for the browser into `dist/web`. */
-export function buildForBrowser() {
+export function buildForBrowser(options = {}) {
   runOrExit(tool('expo'), ['export', '--platform', 'web', '--output-dir', 'dist/web'], {
     env: { ...environment, CI: '1' },
+    ...options,
   });
 }
 

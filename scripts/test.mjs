@@ -1,7 +1,10 @@
 import { readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { buildForBrowser, environment, findOnPath, installMissing, run, tool } from './lib.mjs';
+import { buildForBrowser, environment, findBrowser, installMissing, run, tool } from './lib.mjs';
+
+const report = join(tmpdir(), `zentimo-${process.pid}.json`);
+const vitestOptions = ['--reporter=default', '--reporter=json', `--outputFile.json=${report}`];
 
 let passed = 0;
 let failed = 0;
@@ -15,14 +18,9 @@ function count(name, status) {
 }
 
 /** Types and lint count as one check each, the suites as their single tests. */
-function suite(name, config, env = environment) {
+function suite(name, runner, args, env = environment) {
   console.log(`\n${name}`);
-  const report = join(tmpdir(), `zentimo-${process.pid}.json`);
-  const status = run(
-    tool('vitest'),
-    ['run', '--config', config, '--reporter=default', '--reporter=json', `--outputFile.json=${report}`],
-    { env },
-  );
+  const status = run(tool(runner), args, { env });
   let results = { numPassedTests: 0, numFailedTests: 0 };
   try {
     results = JSON.parse(readFileSync(report, 'utf8'));
@@ -36,19 +34,6 @@ function suite(name, config, env = environment) {
   if (status !== 0 && results.numFailedTests === 0) count(name, status);
 }
 
-function findBrowser() {
-  const find = () => findOnPath('chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable');
-  const found = find();
-  if (found) return found;
-  if (process.getuid?.() === 0 && findOnPath('apt-get')) {
-    console.log('\nInstalling Chromium …');
-    run('apt-get', ['update', '-qq']);
-    run('apt-get', ['install', '-y', '-qq', 'chromium']);
-    return find();
-  }
-  return undefined;
-}
-
 installMissing();
 console.log('Types');
 count('Types', run(tool('tsc'), ['--noEmit']));
@@ -56,12 +41,17 @@ console.log('\nLint');
 count('Lint', run(tool('biome'), ['check']));
 count('Layers', run(process.execPath, ['scripts/layers.mjs']));
 count('Engine', run(process.execPath, ['scripts/engine.mjs']));
-suite('Unit tests', 'vitest.config.mts');
+suite('Unit tests', 'vitest', ['run', ...vitestOptions]);
+// The app has no end of its own: its timers would keep Jest alive.
+suite('The app as Android', 'jest', ['--forceExit', '--json', `--outputFile=${report}`]);
 
 const browser = findBrowser();
 if (browser) {
   buildForBrowser();
-  suite('Browser tests', 'vitest.browser.config.mts', { ...environment, CHROMIUM: browser });
+  suite('Browser tests', 'vitest', ['run', '--config', 'vitest.browser.config.mts', ...vitestOptions], {
+    ...environment,
+    CHROMIUM: browser,
+  });
 } else {
   failed += 1;
   console.error('\nThe browser tests need Chromium on the PATH. Install it and run the tests again.');

@@ -10,8 +10,11 @@ afterAll(() => browser.close());
 
 export const address = inject('address');
 
-/** Runs a visit on a new device of a phone's size, and fails when the page reports an error. */
-export async function visit(steps: (page: Page, requests: readonly Request[]) => Promise<void>, path = '/') {
+/** Runs a visit on a new device of a phone's size, and fails on an error of the page that the steps leave in the list. */
+export async function visit(
+  steps: (page: Page, requests: readonly Request[], errors: string[]) => Promise<void>,
+  path = '/',
+) {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
   const page = await context.newPage();
   page.setDefaultTimeout(15_000);
@@ -24,7 +27,7 @@ export async function visit(steps: (page: Page, requests: readonly Request[]) =>
   page.on('requestfinished', (request) => requests.push(request));
   try {
     await page.goto(address + path);
-    await steps(page, requests);
+    await steps(page, requests, errors);
     expect(errors).toEqual([]);
   } finally {
     await context.close();
@@ -95,6 +98,8 @@ export function pressBack(page: Page) {
 
 /** Signs in to an account that holds the given tasks, and hands back another client of it. */
 export async function signInWith(page: Page, tasks: readonly TaskSeed[] = []) {
+  // A reload in the middle of the app's start would leave the page's history in disorder.
+  await page.getByRole('button', { name: 'I ALREADY HAVE A ZENTIMO ACCOUNT' }).waitFor();
   const other = await openSecondTab(page.context(), address);
   await other.putTasks(tasks);
   await page.bringToFront();

@@ -73,13 +73,19 @@ test('editing a selection leaves no stand-in behind, whether it is left at once 
     const other = await signInWith(page, [{ id: 'Pack' }, { id: 'Book' }]);
     await openSection(page, 'Outline');
     async function editBoth() {
-      for (const name of ['Pack', 'Book']) await swipeRow(page, name, 'right');
+      await rowOf(page, 'Pack').hover();
+      await swipeRow(page, 'Pack', 'right');
+      await page.getByText('1 items selected').waitFor();
+      await rowOf(page, 'Book').click();
       await press(page, 'Edit selected tasks');
     }
     await editBoth();
     await pressBack(page);
     await editBoth();
-    await press(page, 'Duration');
+    await page
+      .getByRole('dialog', { name: '2 tasks selected' })
+      .getByRole('button', { name: '30 min' })
+      .click();
     await page.getByPlaceholder('e.g. 1h 30m').fill('2h 30m');
     await press(page, 'Save');
     await page.getByRole('button', { name: '2 hrs 30 min' }).waitFor();

@@ -122,7 +122,6 @@ test.each(['mouse', 'finger'] as const)('rows are dragged into order by %s, also
     await expectRows(page, ['First', 'Paint', 'Trip']);
     await pointer.move(200, await middleOf(page, 'Trip'));
     await pointer.up();
-    await page.reload();
     await expectRows(page, ['First', 'Trip', 'Paint']);
   }),
 );

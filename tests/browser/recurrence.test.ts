@@ -1,7 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { address, visit } from './app';
-import { openSecondTab } from './seed';
+import { rowOf, signInWith, visit } from './app';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const press = (page: Page, name: string) => button(page, name).last().click();
@@ -11,30 +10,22 @@ const pickDay = (page: Page, day: number) =>
     .getByText(String(day), { exact: true })
     .click();
 
-/** Opens a popup by its entry in the store, which is found through React's tree. */
-function openPopUp(page: Page, key: string, planId: string | null) {
-  return page.evaluate(
-    ([key, planId]) => {
-      const fields = Object.entries(document.getElementById('root') ?? {});
-      let fiber = fields.find(([name]) => name.startsWith('__reactContainer'))?.[1].stateNode.current;
-      while (!fiber.memoizedProps?.store) fiber = fiber.child;
-      const { store } = fiber.memoizedProps;
-      const entry = { anchorElId: 'test', taskId: 'Jog', planId };
-      const payload = { ...store.getState().applicationReducer.popUpArgs, [key]: entry };
-      store.dispatch({ type: 'TOGGLE_POP_UP', payload });
-    },
-    [key, planId] as const,
-  );
+/** Opens the plan popup from the task's row, or from quick add where that is still open. */
+async function openPlan(page: Page, chip: string | RegExp) {
+  const quickAdd = page.getByRole('dialog', { name: 'Task', exact: true });
+  if ((await quickAdd.count()) === 0) await rowOf(page, 'Jog').click();
+  await quickAdd.getByRole('button', { name: chip }).click();
+}
+
+async function openWizard(page: Page) {
+  await openPlan(page, 'No plan');
+  await press(page, 'Set to repeat ...');
 }
 
 /** The app with the task "Jog", on Wednesday, 10 June 2026. */
 async function start(page: Page) {
   await page.context().clock.install({ time: new Date(2026, 5, 10, 9) });
-  const tab = await openSecondTab(page.context(), address);
-  await tab.putTasks([{ id: 'Jog', parent: tab.inboxId }]);
-  await page.reload();
-  await button(page, 'Open navigation').waitFor();
-  await page.bringToFront();
+  const tab = await signInWith(page, [{ id: 'Jog' }]);
   const readPlan = async () => (await tab.read('plans')).find(({ taskId }) => taskId === 'Jog');
   return {
     tab,
@@ -42,14 +33,14 @@ async function start(page: Page) {
     readTask: async () => (await tab.read('tasks')).find(({ name }) => name === 'Jog'),
     async openSummary() {
       await expect.poll(readPlan).toBeDefined();
-      await openPopUp(page, 'RECURRENCE_SUMMARY', (await readPlan())?.id ?? null);
+      await openPlan(page, /every|once|daily|month/i);
     },
   };
 }
 
 async function startDaily(page: Page) {
   const app = await start(page);
-  await openPopUp(page, 'RECURRING', null);
+  await openWizard(page);
   for (const name of ['Next', 'Next', 'Finish']) await press(page, name);
   await app.openSummary();
   return app;
@@ -58,7 +49,7 @@ async function startDaily(page: Page) {
 test('the wizard holds back a wrong number, keeps its choices through a delivery, and opens on them again', () =>
   visit(async (page) => {
     const { tab, readPlan, openSummary } = await start(page);
-    await openPopUp(page, 'RECURRING', null);
+    await openWizard(page);
     await page.getByRole('radio', { name: 'End after' }).click();
     await press(page, 'Number of occurrences: 1');
     const field = page.getByRole('textbox', { name: 'Number of occurrences' });

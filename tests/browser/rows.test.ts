@@ -58,11 +58,8 @@ test('a row of the outline follows its task, and grows by a line for its chips',
     await expectTexts(page, 'Paint', ['House', '1 hr 30 min']);
 
     // A chip has no press of its own.
-    await rowOf(page, 'Paint').hover();
     await rowOf(page, 'Paint').getByText('House').click({ force: true });
-    await expect
-      .poll(() => page.getByRole('textbox', { name: 'Task name' }).inputValue(), patiently)
-      .toBe('Paint');
+    await page.getByRole('dialog', { name: 'Task' }).getByText('Paint').waitFor();
   }));
 
 test("Today's rows keep their chips on one line of a narrow screen, and a box completes its event", () =>

@@ -1,9 +1,9 @@
 import { createTestStorages } from '@tests/support/app';
 import { createRandom, type Random } from '@tests/support/contractCases';
-import { comparable, settle } from '@tests/support/tree';
+import { checkOrder } from '@tests/support/order';
 import { expect, test, vi } from 'vitest';
 import { convertToValidDateFormat } from '@/core/dates';
-import type { Plan, Task } from '@/core/documents';
+import type { Task } from '@/core/documents';
 import type { Operation } from '@/core/store/operation';
 import type { ById } from '@/core/store/state';
 import type { InLineParsingObject } from '@/model/plans/typedSettings';
@@ -220,32 +220,6 @@ function getCommands(app: App, random: Random): Record<string, () => Operation<u
         return dispatch(selection.batchUpdateSelectedItems(shared));
       }),
   };
-}
-
-function checkOrder(tasks: readonly Task[], plans: readonly Plan[]): void {
-  const listed = tasks.flatMap(({ id, zentConfig }) =>
-    (zentConfig?.plans ?? []).map((plan) => `${plan} of ${id}`),
-  );
-  expect(listed.sort()).toEqual(plans.map(({ id, taskId }) => `${id} of ${taskId}`).sort());
-
-  // Settling leaves out a task whose parent is gone, and works out anew what the others have from their places.
-  const select = (list: readonly Task[]) =>
-    Object.values(comparable(list.filter(({ isRoot }) => !isRoot)))
-      .map(({ id, ancestors, parentTreeOrder, inheritedConfigs }) => ({
-        id,
-        ancestors,
-        parentTreeOrder,
-        inheritedConfigs,
-      }))
-      .sort((a, b) => (a.id < b.id ? -1 : 1));
-  expect(select(tasks)).toEqual(select(settle(tasks)));
-
-  for (const { id, priority, zentConfig, inheritedConfigs } of tasks.filter(
-    ({ isRoot, isInbox }) => !isRoot && !isInbox,
-  )) {
-    expect([id, priority]).toEqual([id, zentConfig?.priority || inheritedConfigs?.priority || priority]);
-    expect(String(priority)).toMatch(/^[1-9]\d{13}$/);
-  }
 }
 
 function checkReports(reports: readonly string[], spell: string, savedDrafts: number): void {

@@ -280,6 +280,12 @@ describe('notes and details', () => {
     ]);
   });
 
+  test('whoever saves a note for a task that is gone is told so', async () => {
+    expect(await tab.run(tasks.addOrUpdateTaskDetail(null, { note: 'Late' }, 'gone', 'Late'))).toBe(false);
+    expect(await tab.readNotes('gone')).toEqual([]);
+    expect(tab.takeReports()).toEqual([`LOGICAL_ERROR: ${ServiceMessages.errorItemIsGone}`]);
+  });
+
   test('a captured task gets the digest of its note', async () => {
     const id = await tab.add({ name: 'a', captureType: 'ASANA' }, top);
     await tab.run(tasks.addOrUpdateTaskDetail(null, { note: 'abc', taskId: id }, id, 'abc'));

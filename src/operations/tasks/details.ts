@@ -27,22 +27,17 @@ interface NoteFields {
 }
 
 /** Saves the long note, and on the task the short one that stands for it. The database knows which document it is. */
-export const addOrUpdateTaskDetail =
-  (
-    _detailsId: MaybeId,
-    fields: NoteFields,
-    taskId: string,
-    shortNote: string | null,
-  ): Operation<Promise<boolean>> =>
-  async (dispatch, getState) =>
-    find(taskId, getState()) !== undefined &&
-    dispatch(
-      afterLoading(
-        'CREATE_TASK_DETAIL_ERROR',
-        (state, documents) => fetchLongNote(documents, taskId, state.firebase.auth.uid ?? ''),
-        (stored) => saveNote(stored, fields, taskId, shortNote),
-      ),
-    );
+export const addOrUpdateTaskDetail = (
+  _detailsId: MaybeId,
+  fields: NoteFields,
+  taskId: string,
+  shortNote: string | null,
+): Operation<Promise<boolean>> =>
+  afterLoading(
+    'CREATE_TASK_DETAIL_ERROR',
+    (state, documents) => fetchLongNote(documents, taskId, state.firebase.auth.uid ?? ''),
+    (stored) => saveNote(stored, fields, taskId, shortNote),
+  );
 
 const saveNote =
   (

@@ -35,8 +35,8 @@ test.each([
   { zone: 'America/Los_Angeles', from: '2025-03-08', to: '2025-03-10', days: ['08', '09', '10'] },
   { zone: 'Etc/GMT+12', from: '2025-03-08', to: '2025-03-08', days: ['08'] },
   { zone: 'Pacific/Kiritimati', from: '2025-03-10', to: '2025-03-10', days: ['10'] },
-  // Today is the 7th, and the 6th stands for it.
-  { zone: 'America/Los_Angeles', from: '2025-03-06', to: '2025-03-08', days: ['07', '08'] },
+  // Today is the 7th: a session that was missed yesterday can be skipped too.
+  { zone: 'America/Los_Angeles', from: '2025-03-06', to: '2025-03-08', days: ['06', '07', '08'] },
   { zone: 'America/Los_Angeles', from: '2025-03-08', to: null, days: [] },
 ])('skips from $from to $to in $zone', ({ zone, from, to, days }) => {
   useZone(zone);

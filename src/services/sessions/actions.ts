@@ -1,4 +1,4 @@
-import { convertToValidDateFormat, type DateInput, getMomentForDate, isYesterday } from '@/core/dates';
+import { convertToValidDateFormat, type DateInput, getMomentForDate } from '@/core/dates';
 import type { CalendarEvent, Plan, RecurrenceInfo, SessionId, Task } from '@/core/documents';
 import { isRecurring } from '@/core/getters/plan';
 import { getSessionKey, isSession } from '@/core/getters/session';
@@ -73,8 +73,7 @@ function getSessionsOfPeriod(
   from: DateInput,
   to: DateInput,
 ): SessionId[] {
-  // Whoever asks for a period from today on says yesterday.
-  const first = convertToValidDateFormat(isYesterday(from) ? undefined : from);
+  const first = convertToValidDateFormat(from);
   const last = convertToValidDateFormat(to);
   if (plan.recurrencePattern?.periodical) return getPeriodicSessions(task, plan, first, last);
   const before = getMomentForDate(first).subtract(2, 'day');

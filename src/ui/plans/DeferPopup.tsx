@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { ScrollView } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { getMomentDate, getStartOfToday } from '@/core/dates';
 import { getDeferPopupValue } from '@/core/popups/builders';
@@ -75,7 +75,16 @@ function DeferPopupContent(entry: PopUpEntry) {
         />
         <HorizontalDivider />
         {choices.map(([text, Icon, option]) => (
-          <OptionRow key={option} text={text} left={<Icon />} onPress={() => choose(option)} />
+          <OptionRow
+            key={option}
+            text={text}
+            left={
+              <View style={styles.icon}>
+                <Icon />
+              </View>
+            }
+            onPress={() => choose(option)}
+          />
         ))}
       </ScrollView>
       <DateTimePickerPopUp
@@ -89,3 +98,6 @@ function DeferPopupContent(entry: PopUpEntry) {
     </Sheet>
   );
 }
+
+// The icons differ in width, and the texts are to line up.
+const styles = StyleSheet.create({ icon: { width: 22, alignItems: 'center' } });

@@ -33,7 +33,7 @@ const signOut = vi.hoisted(() => {
 });
 const deleteAdvanceFilter = vi.hoisted(() => vi.fn((id: string) => ({ type: `delete ${id}` })));
 vi.mock('@/operations/account', () => ({ signOut: () => signOut }));
-vi.mock('@/operations/filters', () => ({ deleteAdvanceFilter }));
+vi.mock('@/operations/filters', async (original) => ({ ...(await original<object>()), deleteAdvanceFilter }));
 
 afterEach(cleanup);
 

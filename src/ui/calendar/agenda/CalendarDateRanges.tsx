@@ -97,12 +97,7 @@ interface DayCellProps {
 const DayCell = memo(function DayCell({ day, side, isSelected, disabled, onPress }: DayCellProps) {
   const { palette, typography } = useTheme();
   return (
-    <TouchableWrapper
-      role="button"
-      aria-label={toFormat(day, 'dddd, DD MMMM')}
-      aria-current={isSelected ? 'date' : undefined}
-      disabled={disabled}
-      onPress={() => onPress(day)}
+    <View
       style={[
         styles.cell,
         { height: Math.min(side, STRIP_HEIGHT) },
@@ -110,13 +105,24 @@ const DayCell = memo(function DayCell({ day, side, isSelected, disabled, onPress
         disabled && styles.disabled,
       ]}
     >
-      <Text style={[typography.normal12px, { color: palette.neutralShare4.main }]}>
-        {toFormat(day, 'dd')[0]}
-      </Text>
-      <Text style={[typography.semiBold14px, { color: palette.neutralShare1.main }]}>
-        {toFormat(day, 'DD')}
-      </Text>
-    </TouchableWrapper>
+      <TouchableWrapper
+        role="button"
+        aria-label={toFormat(day, 'dddd, DD MMMM')}
+        aria-current={isSelected ? 'date' : undefined}
+        disabled={disabled}
+        onPress={() => onPress(day)}
+        style={[StyleSheet.absoluteFill, styles.button]}
+      />
+      {/* The weekday's letter is no name to call the button by, so the texts only lie over it. */}
+      <View aria-hidden style={styles.texts}>
+        <Text style={[typography.normal12px, { color: palette.neutralShare4.main }]}>
+          {toFormat(day, 'dd')[0]}
+        </Text>
+        <Text style={[typography.semiBold14px, { color: palette.neutralShare1.main }]}>
+          {toFormat(day, 'DD')}
+        </Text>
+      </View>
+    </View>
   );
 });
 
@@ -129,7 +135,8 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     borderBottomWidth: 1,
     borderBottomColor: 'transparent',
-    outlineOffset: -2,
   },
+  button: { outlineOffset: -2 },
+  texts: { alignItems: 'center', pointerEvents: 'none' },
   disabled: { opacity: 0.5 },
 });

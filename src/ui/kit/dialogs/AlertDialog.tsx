@@ -30,7 +30,7 @@ export function AlertDialog({ alert, onClose }: AlertDialogProps) {
       onBackButton={dismiss}
       onTouchBackdrop={dismiss}
     >
-      <ScrollView style={styles.texts} contentContainerStyle={styles.textsContent}>
+      <ScrollView testID="alert" style={styles.texts} contentContainerStyle={styles.textsContent}>
         {title ? (
           <Text role="heading" style={[typography.semiBold16px, { color: palette.neutralShare1.main }]}>
             {title}

@@ -21,7 +21,7 @@ export function LoadingView({ isLoading = false, type, children }: LoadingViewPr
   switch (type) {
     case LOADING_TYPE.FLAT_LIST_LOADING:
       return (
-        <View style={[styles.centred, styles.white]}>
+        <View role="progressbar" aria-label="Loading" style={[styles.centred, styles.white]}>
           <ListLoadingPicture />
         </View>
       );
@@ -30,7 +30,7 @@ export function LoadingView({ isLoading = false, type, children }: LoadingViewPr
     default:
       return (
         <View style={styles.centred}>
-          <ActivityIndicator />
+          <ActivityIndicator aria-label="Loading" />
         </View>
       );
   }

@@ -20,7 +20,7 @@ export function ShimmerView() {
   const rowCount = Math.max(0, Math.trunc((height - 100) / 48 - 3));
 
   return (
-    <View style={[styles.area, { width }]}>
+    <View role="progressbar" aria-label="Loading" style={[styles.area, { width }]}>
       <View style={[styles.list, { width }]}>
         <View style={styles.title}>
           <ShimmerRootTitleIcon width={width - 32} />

@@ -24,7 +24,9 @@ const pieces: readonly { kind: keyof typeof chessPieces; column: number; row: nu
 
 /** A month's page as a chess board, on which a knight is about to take the right day. */
 export function ChessPicture() {
-  const width = Math.min(350, useWindowDimensions().width);
+  const window = useWindowDimensions();
+  // A low window keeps room for the buttons below.
+  const width = Math.min(350, window.width, window.height * 0.43);
   return (
     <Svg aria-hidden width={width} height={(width * 203) / 350} viewBox="0 0 350 203" fill="none">
       <Rect x={8} y={8} width={334} height={194} rx={12} fill="#fff" />

@@ -103,7 +103,7 @@ export function DataLoadedGate({ children }: { readonly children: ReactNode }) {
   const isLoaded = useSelector(
     (state: RootState) => isAllDataLoaded(state) && getRootAndInboxList(state).length > 0,
   );
-  return isLoaded ? children : <ActivityIndicator color={palette.supportYellow.main} />;
+  return isLoaded ? children : <ActivityIndicator aria-label="Loading" color={palette.supportYellow.main} />;
 }
 
 const styles = StyleSheet.create({ screen: { flex: 1, overflow: 'hidden', backgroundColor: '#fff' } });

@@ -69,52 +69,55 @@ export function PartialCompleteContent({ data, onChange }: ContentProps) {
   const color = palette.neutralShare1.main;
   const cell = [typography.normal14px, { color }];
   return (
-    <ScrollView>
-      <Text role="heading" style={[typography.semiBold16px, styles.title, { color }]}>
-        {`${data.task.name ?? ''} ${data.session?.sessionText ?? ''}`}
-      </Text>
-      <LabelledRow label="Remaining effort (time):" />
-      {getRemainingRows(data).map(({ planId, text, duration }) => (
-        <LabelledRow key={planId} label={text}>
-          <DurationChip
-            allowEmptyChip
-            disableRealTime
-            taskDuration={duration?.remainingTime}
-            onOpen={() => ask(planId)}
-            onRemove={() => onChange(updateManuallyRemainingTime(planId, data, 0))}
+    <>
+      <ScrollView>
+        <Text role="heading" style={[typography.semiBold16px, styles.title, { color }]}>
+          {`${data.task.name ?? ''} ${data.session?.sessionText ?? ''}`}
+        </Text>
+        <LabelledRow label="Remaining effort (time):" />
+        {getRemainingRows(data).map(({ planId, text, duration }) => (
+          <LabelledRow key={planId} label={text}>
+            <DurationChip
+              allowEmptyChip
+              disableRealTime
+              taskDuration={duration?.remainingTime}
+              onOpen={() => ask(planId)}
+              onRemove={() => onChange(updateManuallyRemainingTime(planId, data, 0))}
+            />
+          </LabelledRow>
+        ))}
+        <HorizontalDivider marginTop={12} marginBottom={12} />
+        <LabelledRow label="Total completed time:">
+          <Chip
+            text={getFormattedDuration(data.totalCompletedTime) ?? ''}
+            containerStyle={frame}
+            disableOnPress
           />
         </LabelledRow>
-      ))}
-      <HorizontalDivider marginTop={12} marginBottom={12} />
-      <LabelledRow label="Total completed time:">
-        <Chip
-          text={getFormattedDuration(data.totalCompletedTime) ?? ''}
-          containerStyle={frame}
-          disableOnPress
-        />
-      </LabelledRow>
-      <LabelledRow label="Completed time(s)" />
-      {data.events
-        .filter(({ action }) => action !== 'REMOVED')
-        .map((event) => (
-          <TouchableWrapper
-            key={event.id}
-            role="button"
-            onPress={() => offerActions(event)}
-            style={styles.interval}
-          >
-            <Text numberOfLines={1} style={[cell, styles.day]}>
-              {getFormattedDate(event.start, true, true)}
-            </Text>
-            <Text numberOfLines={1} style={[cell, styles.times]}>
-              {`${getFormattedTime(event.start)} - ${getFormattedTime(event.end)}`}
-            </Text>
-            <Text numberOfLines={1} style={[cell, styles.length]}>
-              {getFormattedDuration(getEventDuration(event))}
-            </Text>
-          </TouchableWrapper>
-        ))}
-      <OptionRow text=" Add time" left={<PlusIcon />} onPress={() => setDialog({})} />
+        <LabelledRow label="Completed time(s)" />
+        {data.events
+          .filter(({ action }) => action !== 'REMOVED')
+          .map((event) => (
+            <TouchableWrapper
+              key={event.id}
+              role="button"
+              onPress={() => offerActions(event)}
+              style={styles.interval}
+            >
+              <Text numberOfLines={1} style={[cell, styles.day]}>
+                {getFormattedDate(event.start, true, true)}
+              </Text>
+              <Text numberOfLines={1} style={[cell, styles.times]}>
+                {`${getFormattedTime(event.start)} - ${getFormattedTime(event.end)}`}
+              </Text>
+              <Text numberOfLines={1} style={[cell, styles.length]}>
+                {getFormattedDuration(getEventDuration(event))}
+              </Text>
+            </TouchableWrapper>
+          ))}
+        <OptionRow text=" Add time" left={<PlusIcon />} onPress={() => setDialog({})} />
+      </ScrollView>
+      {/* Outside the list, since on iOS it covers only what it stands in. */}
       {dialog && (
         <CompletedTimePopUp
           edited={dialog.edited}
@@ -126,14 +129,15 @@ export function PartialCompleteContent({ data, onChange }: ContentProps) {
           onClose={() => setDialog(undefined)}
         />
       )}
-    </ScrollView>
+    </>
   );
 }
 
 const styles = StyleSheet.create({
   title: { marginHorizontal: 24, marginVertical: 16 },
   interval: { height: 48, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 24 },
-  day: { width: '30%' },
-  times: { width: '45%', textAlign: 'center' },
-  length: { width: '25%', textAlign: 'right' },
+  // In a narrow window the day gives way to the times.
+  day: { width: '30%', flexShrink: 1 },
+  times: { minWidth: '45%', flexShrink: 0, textAlign: 'center' },
+  length: { width: '25%', flexShrink: 0, textAlign: 'right' },
 });

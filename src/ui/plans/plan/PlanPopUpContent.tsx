@@ -129,7 +129,10 @@ export function PlanPopUpContent(subject: PlanSubject) {
                   label={`Remove the ${side}`}
                   icon={<PlanTagCloseIcon />}
                   hitSlopValue={20}
-                  onPress={() => editor.removeTag(side)}
+                  onPress={() => {
+                    setTyped(undefined);
+                    editor.removeTag(side);
+                  }}
                 />
               </View>
             ))}

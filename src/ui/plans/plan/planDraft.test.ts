@@ -38,6 +38,10 @@ test.each<[string, Plan, (draft: PlanDraft) => PlanDraft, unknown[]]>([
   expect([draft.kind, ...getDateTexts(draft, plan)]).toEqual(saved);
 });
 
+test('the end that the editor shows is saved when the plan was deleted meanwhile', () => {
+  expect(getDateTexts(newStart(getDraftOf(dated)), undefined)).toEqual(['2026-03-05', dated.end]);
+});
+
 test.each<[Partial<Plan>, string]>([
   [{ start: '2026-13-45' }, 'Start date is invalid!'],
   [{ end: 'soon' }, 'Completion date is invalid!'],

@@ -51,7 +51,7 @@ export function getDraftOf(plan: Plan | undefined): PlanDraft {
     kind,
     start: read(plan?.start),
     end: read(plan?.end),
-    hasSelectedTime: kind === HAS_FIXED_PLAN,
+    hasSelectedTime: kind === HAS_FIXED_PLAN || Boolean(plan?.end?.includes('T')),
     isEndChanged: false,
   };
 }
@@ -107,6 +107,7 @@ export function getDateTexts(
     date && (withTime ? convertToValidDateTimeFormat(date) : convertToValidDateFormat(date));
   return [
     format(draft.start, draft.kind === HAS_FIXED_PLAN),
-    draft.isEndChanged ? format(draft.end, draft.hasSelectedTime) : (stored?.end ?? null),
+    // Another client may have taken the stored end away, or the whole plan, while the editor shows it.
+    draft.end && !draft.isEndChanged && stored?.end ? stored.end : format(draft.end, draft.hasSelectedTime),
   ];
 }

@@ -111,19 +111,13 @@ function ResultRow({ found, isChosen, onPress }: ResultRowProps) {
   const parentName = getParentName(found);
   const label = getOptionLabel(found);
   return (
-    <TouchableWrapper
-      role="button"
-      aria-label={label}
-      aria-selected={isChosen}
-      onPress={onPress}
-      style={styles.row}
-    >
+    <TouchableWrapper role="button" aria-selected={isChosen} onPress={onPress} style={styles.row}>
       <View style={styles.texts}>
         <Text numberOfLines={1} style={[typography.normal14px, { color: palette.neutralShare1.main }]}>
           {label}
         </Text>
         {parentName ? (
-          <View style={styles.parent}>
+          <View aria-hidden style={styles.parent}>
             <ColorCircle color={found.color?.bg} circleSize={12} containerSize={12} />
             <Text
               numberOfLines={1}

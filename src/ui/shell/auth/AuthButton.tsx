@@ -36,7 +36,7 @@ export function AuthButton({
       style={[styles.button, look !== 'plain' && styles.border, look === 'filled' && styles.filled]}
     >
       {isLoading ? (
-        <ActivityIndicator size="small" color={labelColor} />
+        <ActivityIndicator aria-label="Loading" size="small" color={labelColor} />
       ) : (
         <>
           {picture}

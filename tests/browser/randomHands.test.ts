@@ -1,0 +1,202 @@
+import type { Page } from 'playwright-core';
+import { expect, test, vi } from 'vitest';
+import { createRandom, type Random } from '../support/contractCases';
+import { checkOrder } from '../support/order';
+import { address, visit } from './app';
+import { signInToLivedInAccount } from './livedIn';
+import type { SecondTab } from './seed';
+import { type Control, type Survey, surveyScreen } from './survey';
+
+/** HANDS_SEED chooses other steps, and HANDS_STEPS more of them. Each seed from there on takes one visit. */
+const firstSeed = Number(process.env.HANDS_SEED ?? 1);
+const steps = Number(process.env.HANDS_STEPS ?? 200);
+const stepsPerVisit = Math.min(steps, 400);
+const stepsPerCheck = 50;
+const seeds = Array.from({ length: Math.ceil(steps / stepsPerVisit) }, (_, index) => firstSeed + index);
+
+const patiently = { timeout: 20_000, interval: 20 };
+const texts = [
+  ...['Water plants', 'Read tomorrow 2h', 'Gym every monday at 6pm', 'Tax due friday', 'Lunch today 1pm-2pm'],
+  ...['a', 'next week', '45m', '3', '0', '-1', '99999', ' ', '', '<b>"&', '🙂 é 字', 'long '.repeat(60)],
+];
+/** What a value that was never meant for the user looks like on screen. */
+const signsOfFailure =
+  /\bundefined\b|\bNaN\b|Invalid date|\[object |Cannot read|is not a function|data integrity/i;
+const sizes = [
+  { width: 320, height: 568 },
+  { width: 390, height: 844 },
+  { width: 844, height: 390 },
+];
+
+interface Hands {
+  readonly page: Page;
+  readonly random: Random;
+  /** The steps so far, in words. */
+  readonly log: string[];
+  readonly uses: Map<string, number>;
+}
+
+type Step = (hands: Hands, screen: Survey) => Promise<unknown>;
+
+/** Of two controls the one that was used less, which leads into the corners of the app. */
+function choose({ random, log, uses }: Hands, controls: readonly Control[]): Control {
+  const usesOf = ({ name }: Control) => uses.get(name.replace(/.*\d.*/, '#')) ?? 0;
+  const [one, another] = [random.pick(controls), random.pick(controls)];
+  const control = usesOf(another) < usesOf(one) ? another : one;
+  uses.set(control.name.replace(/.*\d.*/, '#'), usesOf(control) + 1);
+  log.push(`${log.pop()} "${control.name}"`);
+  return control;
+}
+
+const preferring = (controls: readonly Control[], kind: 'isField' | 'isRow') =>
+  controls.some((control) => control[kind]) ? controls.filter((control) => control[kind]) : controls;
+
+const tap =
+  (options: { delay?: number; clickCount?: number } = {}): Step =>
+  (hands, { controls }) => {
+    const { x, y } = choose(hands, controls);
+    return hands.page.mouse.click(x, y, options);
+  };
+
+const pull =
+  (holdTime: number, reachX: number, reachY: number): Step =>
+  async (hands, { controls }) => {
+    const { page, random } = hands;
+    const { x, y } = choose(hands, preferring(controls, 'isRow'));
+    const within = (reach: number) => random.below(2 * reach + 1) - reach;
+    await page.mouse.move(x, y);
+    await page.mouse.down();
+    await page.waitForTimeout(holdTime);
+    await page.mouse.move(x + within(reachX), y + within(reachY), { steps: 5 });
+    await page.mouse.up();
+  };
+
+const type: Step = async (hands, screen) => {
+  if (!screen.controls.some(({ isField }) => isField)) return tap()(hands, screen);
+  const { page, random, log } = hands;
+  const { x, y } = choose(hands, preferring(screen.controls, 'isField'));
+  await page.mouse.click(x, y);
+  if (random.chance(0.5)) await page.keyboard.press('Control+a');
+  const [text, key] = [random.pick(texts), random.pick(['Enter', 'Backspace', 'End', 'End'])];
+  log.push(`${log.pop()} <- "${text.slice(0, 30)}" ${key}`);
+  await page.keyboard.insertText(text);
+  await page.keyboard.press(key);
+};
+
+/** The browser's own Back would leave the app where nothing is open. Escape is the same button, and stays. */
+const back: Step = ({ page }) => page.keyboard.press('Escape');
+
+const scroll: Step = async (hands, { controls }) => {
+  const { x, y } = choose(hands, controls);
+  await hands.page.mouse.move(x, y);
+  await hands.page.mouse.wheel(0, hands.random.below(900) - 400);
+};
+
+const reload: Step = async ({ page }) => {
+  await page.context().setOffline(false);
+  await page.reload();
+};
+
+/** Each step with how often it is taken among a hundred. */
+const repertoire: Readonly<Record<string, readonly [number, Step]>> = {
+  tap: [62, tap()],
+  'double tap': [3, tap({ clickCount: 2 })],
+  hold: [3, tap({ delay: 600 })],
+  type: [10, type],
+  swipe: [5, pull(0, 200, 5)],
+  drag: [3, pull(550, 50, 200)],
+  scroll: [4, scroll],
+  back: [6, back],
+  network: [2, ({ page, random }) => page.context().setOffline(random.chance(0.4))],
+  turn: [1, ({ page, random }) => page.setViewportSize(random.pick(sizes))],
+  reload: [1, reload],
+};
+const lots = Object.entries(repertoire).flatMap(([name, [weight, step]]) =>
+  Array.from({ length: weight }, () => ({ name, step })),
+);
+
+/** Waits out a spinner or a blank screen, and fails on one that stays. */
+async function look(page: Page): Promise<Survey> {
+  const end = Date.now() + patiently.timeout;
+  for (;;) {
+    const screen = await page.evaluate(surveyScreen);
+    // Signing out ends the visit's account for both tabs.
+    const controls = screen.controls.filter(({ name }) => name !== 'Sign Out');
+    if (controls.length > 0 && !screen.hasSpinner) return { ...screen, controls };
+    if (Date.now() > end) throw new Error(`Blank or still loading: ${JSON.stringify(screen)}`);
+  }
+}
+
+/** By back alone, but for alerts, which want an answer. */
+async function closePopUps(hands: Hands): Promise<void> {
+  let screen = await look(hands.page);
+  for (let presses = 0; screen.popUps.length > 0; presses++) {
+    if (presses === 40) throw new Error(`Back doesn't close ${screen.popUps}.`);
+    hands.log.push(screen.isAlert ? 'answer' : `back from ${screen.popUps.at(-1)}`);
+    await (screen.isAlert ? tap() : back)(hands, screen);
+    screen = await look(hands.page);
+  }
+}
+
+async function checkDocuments(other: SecondTab): Promise<void> {
+  const check = async () => checkOrder(await other.read('tasks'), await other.read('plans'));
+  // A write may land between the two readings.
+  await vi.waitFor(check, { timeout: 5000, interval: 200 });
+}
+
+test.each(seeds)(
+  'random hands break nothing (HANDS_SEED=%i)',
+  (seed) =>
+    visit(async (page, _requests, errors) => {
+      const other = await signInToLivedInAccount(page);
+      await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
+      await page.context().route(
+        (url) => url.origin !== address,
+        (route) => route.fulfill({ body: '' }),
+      );
+      page.on('popup', (tab) => tab.close());
+      const hands: Hands = { page, random: createRandom(seed), log: [], uses: new Map() };
+      try {
+        for (let count = 1; count <= stepsPerVisit; count++) {
+          const screen = await look(page);
+          const { name, step } = hands.random.pick(lots);
+          expect(screen.text).not.toMatch(signsOfFailure);
+          if (screen.isAlert && process.env.HANDS_DUMP)
+            (await import('node:fs')).appendFileSync(
+              `${process.env.HANDS_DUMP}/alerts.txt`,
+              `${screen.text.slice(-150).replaceAll('\n', '|')}\n`,
+            );
+          if (process.env.HANDS_DUMP)
+            (await import('node:fs')).appendFileSync(
+              `${process.env.HANDS_DUMP}/seen.txt`,
+              `${screen.popUps.at(-1)}\n`,
+            );
+          hands.log.push(`${count} [${screen.popUps.at(-1) ?? ''}] ${name}`);
+          await step(hands, screen);
+          // The browser itself reports what it can't fetch in an offline spell.
+          expect(errors.splice(0).filter((error) => !error.includes('ERR_INTERNET_DISCONNECTED'))).toEqual(
+            [],
+          );
+          if (count % stepsPerCheck > 0) continue;
+          await closePopUps(hands);
+          await page.context().setOffline(false);
+          await checkDocuments(other);
+        }
+      } catch (cause) {
+        if (process.env.HANDS_DUMP) {
+          const fs = await import('node:fs');
+          await page.screenshot({ path: `${process.env.HANDS_DUMP}/${seed}.png` });
+          fs.writeFileSync(
+            `${process.env.HANDS_DUMP}/${seed}.log`,
+            `${hands.log.join('\n')}\n${(cause as Error).message}\n${JSON.stringify((cause as any).actual)?.slice(0, 1500)}`,
+          );
+          fs.writeFileSync(
+            `${process.env.HANDS_DUMP}/${seed}.json`,
+            JSON.stringify({ tasks: await other.read('tasks'), plans: await other.read('plans') }),
+          );
+        }
+        throw new Error(`After\n${hands.log.slice(-stepsPerCheck).join('\n')}`, { cause });
+      }
+    }),
+  60_000 + stepsPerVisit * 1000,
+);
