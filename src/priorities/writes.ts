@@ -1,15 +1,10 @@
 import type { SessionId, Task } from '@/core/documents';
-import { isSameSession, isSession } from '@/core/getters/session';
+import { isSession } from '@/core/getters/session';
 import type { RootState } from '@/core/store/state';
-import {
-  addChanges,
-  type ChangeSet,
-  type Changes,
-  createUpdateObject,
-  type ServiceTexts,
-} from '@/model/changes/changes';
+import { addChanges, type ChangeSet, type Changes, type ServiceTexts } from '@/model/changes/changes';
 import { Collector } from '@/model/changes/collector';
 import { getSessionProps } from '@/model/recurrence/exceptions';
+import { replaceException } from '@/model/recurrence/replaceException';
 import { updateTask } from '@/model/tasks/updateTask';
 import type { Documents } from '@/platform/documents/types';
 import { getAllDirectPlans } from '@/queries/plans';
@@ -74,11 +69,8 @@ export function _updatePriorityOfSession(
 ): PriorityChange {
   const task = find(givenTask?.id, state) ?? givenTask;
   if (!task || !isSession(sessionId)) return {};
-  const { recurrenceInfo, exceptions, exception } = getSessionProps(task, sessionId);
-  const others = exceptions.filter((other) => !isSameSession(other.sessionId, sessionId));
-  const changed = { ...(exception ?? { sessionId }), priority: priority ?? null };
-  const changes: Partial<Task> = { recurrenceInfo: { ...recurrenceInfo, exceptions: [...others, changed] } };
-  return { tasks: { [task.id]: createUpdateObject(task, changes, 'UPDATE') } };
+  const { exception } = getSessionProps(task, sessionId);
+  return replaceException(task, { sessionId, ...exception, priority: priority ?? null });
 }
 
 /** A task that nothing plans yet gets a plan together with its number, so that it is scheduled by it. */

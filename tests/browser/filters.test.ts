@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { address, addTask, openDrawer, signIn, visit } from './app';
+import { address, addTask, openDrawer, signIn, signInWith, visit } from './app';
 import { openSecondTab } from './seed';
 
 const editorOf = (page: Page) => page.getByLabel('Filter editor');
@@ -211,4 +211,22 @@ test('the quick filter changes the list only when it is applied', () =>
     await expectRows(page, 'Buy milk');
     await press(page, 'Filter');
     expect(await planned.isChecked()).toBe(true);
+  }));
+
+test('the quick filter applies to the saved filter that is shown', () =>
+  visit(async (page) => {
+    const completed = { completed: true, completedAt: Date.now(), zentConfig: { completed: true } };
+    const other = await signInWith(page, [{ id: 'Buy milk' }, { id: 'Buy paint', ...completed }]);
+    const criteria = [{ type: 'KEYWORDS', value: { string: 'buy' } }];
+    await other.put({ 'filters/f': { name: 'Shopping', sort: 'NAME', sortOrder: 'ASC', criteria } });
+    await openFilters(page);
+    await press(page, 'Shopping');
+    await expectRows(page, 'Buy milk', 'Buy paint');
+
+    for (const rows of [['Buy milk'], ['Buy milk', 'Buy paint']]) {
+      await press(page, 'Filter');
+      await page.getByRole('checkbox', { name: 'Hide all completed' }).click();
+      await press(page, 'APPLY');
+      await expectRows(page, ...rows);
+    }
   }));

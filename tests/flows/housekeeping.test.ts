@@ -5,6 +5,7 @@ import {
   checkDataValidityAndHandleTrashedItems,
   checkTaskPlansAndFixInconsistency,
 } from '@/operations/tasks/housekeeping';
+import { setTrash } from '@/operations/tasks/trash';
 
 let tab: TestTab;
 beforeEach(async () => {
@@ -38,6 +39,22 @@ test('a plan that arrives after its task stays in the list', async () => {
   await vi.advanceTimersByTimeAsync(2000);
   await check;
   expect(await read('tasks/t')).toEqual({ userId: tab.uid, ...task({ zentConfig: { plans: ['p'] } }) });
+});
+
+test('a task that is restored while the notes are read stays, with its note', async () => {
+  const trashed = task({ inTrash: true, trashedAt: Date.now() - 15 * ONE_DAY, shortNote: 'Long ago' });
+  await store({ 'tasks/old': trashed, 'tasks/back': trashed, 'taskDetails/n': { taskId: 'back' } });
+  const { documents } = tab.service;
+  const readQuery = documents.readQuery.bind(documents);
+  vi.spyOn(documents, 'readQuery').mockImplementationOnce(async (query) => {
+    tab.store.dispatch(setTrash(['back'], false));
+    await vi.waitUntil(() => getData().tasks?.back?.inTrash === false);
+    return readQuery(query);
+  });
+  await tab.store.dispatch(checkDataValidityAndHandleTrashedItems());
+  await vi.waitUntil(() => !getData().tasks?.old);
+  expect(await read('tasks/back')).toMatchObject({ inTrash: false });
+  expect(await read('taskDetails/n')).toBeDefined();
 });
 
 test('one run repairs all plan lists after a single wait, and empties the trash', async () => {

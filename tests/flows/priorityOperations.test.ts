@@ -154,6 +154,21 @@ test('"Update Schedule" leaves a column for each level, the root in the default 
   expect(getFlags()).toMatchObject({ awaitingPrepareKanbanData: false, showFullPageSpinner: false });
 }, 30_000);
 
+test('tasks follow the default level when it moves, and fall into it when their own is removed', async () => {
+  const [plain, numbered] = [await tab.add('Plain'), await tab.add('Numbered')];
+  const child = await tab.add('Child', numbered);
+  const getLevels = () => [tab.rootId, plain, numbered, child].map(getLevel);
+  await tab.run(priorities.updateTaskPriority(numbered, 3));
+  expect(await tab.run(priorities.updatePriority(1, 'Top', true))).toBe(true);
+  expect([getLevels(), getFlags().defaultPriorityLevel]).toEqual([[1, 1, 3, 3], 1]);
+
+  expect(await tab.run(priorities.removePriorityFromMaterList(3))).toBe(true);
+  expect(await tab.run(priorities.removePriorityFromMaterList(1))).toBe(false);
+  expect(getLevels()).toEqual([1, 1, 1, 1]);
+  expect(getFlags()).toMatchObject({ priorityMasterList: [{ name: 'Top' }, {}], showFullPageSpinner: false });
+  expect(tab.takeReports()).toEqual([`LOGICAL_ERROR: ${ServiceMessages.errorDeleteForDefaultPriority}`]);
+});
+
 test('a suggestion with a date chosen by hand is applied before the schedule is updated', async () => {
   const id = await tab.add('Late', tab.rootId, { planActionTypes: ['HAS_DATED_PLAN'], end: '2026-06-08' });
   await tab.run(reschedule());

@@ -1,12 +1,19 @@
 import { startTestTab, type TestTab } from '@tests/support/tab';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ONE_DAY } from '@/core/dates';
 import { getFilteredEvents, getSuggestionCount } from '@/core/selectors';
 import { ServiceMessages } from '@/model/changes/messages';
 import { addDependency } from '@/model/tasks/dependencies';
 import { completeEvent } from '@/operations/events';
 import { getPlanSummary, setPlan, updateDuration } from '@/operations/plans';
 import { reschedule } from '@/operations/schedule';
-import { addTasks, assignTimeMapToNode, checkForCycles } from '@/operations/tasks';
+import {
+  addOrUpdateTaskDetail,
+  addTasks,
+  assignTimeMapToNode,
+  checkForCycles,
+  setTrash,
+} from '@/operations/tasks';
 import { loadFilter } from '@/operations/views';
 import { getAllEvents } from '@/queries/events';
 import { isCompleteTask } from '@/queries/taskPredicates';
@@ -64,6 +71,26 @@ test('a newcomer finds three tasks in free time, with a reason for the one that 
 
   dispatch(completeEvent(getAllEvents(getState()).find(({ taskId }) => taskId === shopping)?.id, true));
   await vi.waitUntil(() => isCompleteTask(getTask(shopping)));
+  expect(tab.reports).toEqual([]);
+}, 20_000);
+
+test('"Update Schedule" clears out the old trash and a draft that was left, while it schedules', async () => {
+  const { dispatch } = tab.store;
+  const { documents } = tab.service;
+  const [parent, old] = [await addPlanned('Paint', 30), await addPlanned('Sand', 30)];
+  await dispatch(addOrUpdateTaskDetail(null, { note: 'Long ago' }, old, 'Long ago'));
+  dispatch(setTrash([old], true));
+  const [draft = ''] = dispatch(addTasks([{ name: '', inTrash: true }], getTask(parent)));
+  await documents
+    .batch()
+    .update(`tasks/${old}`, { trashedAt: Date.now() - 15 * ONE_DAY })
+    .commit();
+  await vi.waitUntil(() => getTask(draft) && getTask(parent)?.isParent);
+
+  await dispatch(reschedule());
+
+  expect([getTask(old), getTask(draft)]).toEqual([undefined, undefined]);
+  expect(getTask(parent)).toMatchObject({ isParent: false, schedulingOutcome: { status: 'SCHEDULED' } });
   expect(tab.reports).toEqual([]);
 }, 20_000);
 

@@ -38,7 +38,7 @@ jest.doMock('expo-sharing', () => ({
   clearSharedPayloads: () => system.shared.splice(0),
 }));
 
-const listen = (event: string, listener: (value: never) => void) =>
+const listen = (event: string, listener: (value: unknown) => void) =>
   DeviceEventEmitter.addListener(event, listener);
 
 Object.assign(globalThis.expo.modules, {

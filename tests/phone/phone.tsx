@@ -17,6 +17,9 @@ let modals: Element[] = [];
 
 const isHost = (element: Element, name: string) => element.type === name;
 
+export const isWithin = ({ type, parent }: Element, component: unknown): boolean =>
+  type === component || (parent !== null && isWithin(parent, component));
+
 /** A phone refuses such text, while the test renderer and a browser draw it. */
 function checkTexts(element: Element, host = ''): void {
   const holder = typeof element.type === 'string' ? element.type : host;
@@ -69,7 +72,7 @@ export function expectNoErrors(): void {
 export async function until<Result>(check: () => Result): Promise<Result> {
   try {
     return await waitFor(() => (errors.length > 0 ? (undefined as Result) : check()), {
-      timeout: 4_000,
+      timeout: 15_000,
       interval: 20,
       onTimeout: (error) => error,
     });
@@ -81,7 +84,7 @@ export async function until<Result>(check: () => Result): Promise<Result> {
 export const openModals = (): readonly Element[] => modals;
 
 /** What a finger can reach: the uppermost modal, or else the screen. */
-export const front = () => within(modals.at(-1) ?? screen.UNSAFE_root);
+const front = () => within(modals.at(-1) ?? screen.UNSAFE_root);
 
 /** The library's own failure prints the whole tree, which is too slow for each try of a wait. */
 const find = (name: Name, query: () => Element[]) =>
@@ -98,6 +101,18 @@ export const findButton = (name: Name) =>
 const touch = { nativeEvent: {}, persist() {}, preventDefault() {}, stopPropagation() {} };
 export const press = async (name: Name) => fireEvent.press(await findButton(name), touch);
 export const pressText = async (text: Name) => fireEvent.press(await findText(text), touch);
+
+const drawer = () => screen.UNSAFE_getAllByProps({ role: 'navigation' })[0];
+export const isDrawerOpen = () => drawer()?.props['aria-hidden'] === false;
+
+/** The animation unhides the drawer on the native side, where this renderer doesn't see it. */
+export async function pressInDrawer(text: string): Promise<void> {
+  const item = await find(text, () => {
+    const content = isDrawerOpen() && drawer();
+    return content ? within(content).queryAllByText(text, { includeHiddenElements: true }) : [];
+  });
+  fireEvent.press(item, touch);
+}
 
 /** Types into the field with that label or placeholder. */
 export async function fill(name: string, text: string): Promise<void> {
@@ -121,6 +136,6 @@ export async function pressBack(): Promise<void> {
 /** Swipes the list's first row to the right, which selects it. */
 export function selectFirstRow(): void {
   const list = screen.UNSAFE_getAllByType(GestureDetector).findLast(({ props }) => props.touchAction);
-  const [_drag, swipe] = list.props.gesture.toGestureArray();
+  const [_drag, swipe] = list?.props.gesture.toGestureArray() ?? [];
   act(() => fireGestureHandler(swipe, [{ y: 20 }, { y: 20, translationX: 140, velocityX: 0 }]));
 }

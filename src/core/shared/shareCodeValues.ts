@@ -49,6 +49,8 @@ interface AccountValues {
   agendaRows: readonly AgendaRow[];
   /** The filter that the priority board was last prepared with. */
   boardLastFilterObjectInShareCode: FilterObject;
+  /** The name of the filter that was last put on the priority board without being saved. */
+  boardFilterName: string | null;
   /** The filter that the filter engine last applied. */
   filterObject: FilterObject;
   /** The next two are the filter engine's caches; `cacheIsValid` says whether they may be used. */
@@ -103,6 +105,7 @@ const emptyAccountValues = (): AccountValues => ({
   lastAddedInAgenda: {},
   agendaRows: [],
   boardLastFilterObjectInShareCode: {},
+  boardFilterName: null,
   filterObject: {},
   parentChildMap: {},
   generatedSessionList: [],

@@ -358,7 +358,7 @@ export interface ApplicationState {
   readonly selectedColorByPopUp: ColorObject | null;
   readonly selectedTagsByPopup: readonly string[];
   readonly selectedBudgetsByPopup: readonly string[];
-  readonly selectedFilterObjectByPopup: AdvancedFilter | Readonly<Record<string, never>>;
+  readonly selectedFilterObjectByPopup: Readonly<Partial<AdvancedFilter>>;
   readonly expandedExpansionPanels: Readonly<Record<string, boolean>>;
   readonly online: boolean;
   readonly onBoardingInProgress: boolean;

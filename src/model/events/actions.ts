@@ -43,6 +43,13 @@ export function applyActionOnEvent(
     : collected;
 }
 
+/** The same for many, in one map: copying it for each event takes seconds where a whole subtree has some. */
+export const applyActionOnEvents = (
+  events: readonly CalendarEvent[],
+  action: EventAction,
+): Changes<CalendarEvent> =>
+  Object.fromEntries(events.flatMap((event) => Object.entries(applyActionOnEvent(event, action))));
+
 /** The user's own deletion, which spares nothing. */
 export const trashEvent = (event: CalendarEvent): Changes<CalendarEvent> => ({
   [event.id]: createUpdateObject<CalendarEvent>(event, trashed, 'UPDATE'),

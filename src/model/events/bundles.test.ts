@@ -68,11 +68,14 @@ test("a bundle's list has a row for each task and session, and names a missing t
 test.each([
   { name: 'what is left of the plan', start: '09:00', end: '10:30:00', duration: 90 },
   { name: 'no more than the day has', start: '23:00', end: '23:59:59', duration: 60 },
-])('a marker becomes a block of $name', ({ start, end, duration }) => {
+  { name: 'what found no time', timeShortage: 20, start: '09:00', end: '09:20:00', duration: 20 },
+])('a marker becomes a block of $name', ({ timeShortage = 0, start, end, duration }) => {
   const marker: CalendarEvent = { id: 'marker', type: 'UNSCHEDULED', taskId: 'task', planId: 'plan' };
   const state = stateWith({
     tasks: [{ id: 'task', zentConfig: { plans: ['plan'] } }],
-    plans: [{ id: 'plan', taskId: 'task', duration: { remainingTime: 90 } }],
+    plans: [
+      { id: 'plan', taskId: 'task', duration: { remainingTime: 90 }, schedulingOutcome: { timeShortage } },
+    ],
   });
   const { events } = convertUnScheduleEventToDynamic(state, marker, `2025-03-05T${start}`);
   expect(events.marker?.changes).toMatchObject({

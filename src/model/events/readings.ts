@@ -1,4 +1,9 @@
-import { getEpochOfDate, getMomentWithTimeZoneForDate, isBeforeNow } from '@/core/dates';
+import {
+  convertToValidDateTimeFormat,
+  getEpochOfDate,
+  getMomentWithTimeZoneForDate,
+  isBeforeNow,
+} from '@/core/dates';
 import type { CalendarEvent } from '@/core/documents';
 import { isSession } from '@/core/getters/session';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
@@ -29,6 +34,13 @@ export function hasConflictWith({ start, end, type }: CalendarEvent, from: strin
   const zone = ShareCodeValues.user?.calendarSettings?.timezone ?? '';
   const read = (date: string) => getMomentWithTimeZoneForDate(date, zone).valueOf();
   return isInRange(read(start), read(end), read(from), read(to));
+}
+
+/** For a plan, which keeps only the clock digits: the times of an imported event can be those of UTC. */
+export function getLocalTimes({ start, end, type }: CalendarEvent): Pick<CalendarEvent, 'start' | 'end'> {
+  const read = (date: string | undefined) =>
+    type === EventType.IMPORTED && date?.endsWith('Z') ? convertToValidDateTimeFormat(date) : date;
+  return { start: read(start), end: read(end) };
 }
 
 /** Takes no time on the calendar: it marks a skipped session, or a plan that has no time yet. */

@@ -1,7 +1,7 @@
 import type { CalendarEvent, SessionId } from '@/core/documents';
 import { isSameSession, isSession } from '@/core/getters/session';
 import type { Changes } from '@/model/changes/changes';
-import { applyActionOnEvent } from './actions';
+import { applyActionOnEvents } from './actions';
 
 type MaybeId = string | null | undefined;
 
@@ -33,7 +33,4 @@ export const deleteRelatedEvent = (
   taskId: MaybeId,
   sessionId?: SessionId | null,
 ): Changes<CalendarEvent> =>
-  getRelatedEvents(events, taskId, planId, sessionId).reduce<Changes<CalendarEvent>>(
-    (changes, event) => applyActionOnEvent(event, 'DELETE', changes),
-    {},
-  );
+  applyActionOnEvents(getRelatedEvents(events, taskId, planId, sessionId), 'DELETE');

@@ -61,6 +61,8 @@ test.each([
     events: dependents,
   });
   expect(add({ events: [event], plans: [dated] }, { eventId: 'e', type }).plans).toEqual({});
+  const inUtc = { ...event, type: 'IMPORTED', start: '2026-06-16T07:00:00Z', end: '2026-06-16T08:00:00Z' };
+  expect(add({ events: [inUtc] }, { eventId: 'e', type }).plans).toMatchObject({ new1: plan });
 });
 
 test.each<{ stored: Stored; dependency: NewDependency; error: keyof typeof ServiceMessages }>([

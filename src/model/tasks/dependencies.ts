@@ -9,6 +9,7 @@ import {
   type ServiceTexts,
 } from '@/model/changes/changes';
 import { ServiceMessages } from '@/model/changes/messages';
+import { getLocalTimes } from '@/model/events/readings';
 import { setPlan } from '@/model/plans/setPlan';
 import type { Documents } from '@/platform/documents/types';
 import { isFixedEvent } from '@/queries/eventDisplay/kinds';
@@ -125,9 +126,10 @@ function planAroundEvent(
   task: Task,
   { entityId, type }: Dependency,
 ): ChangeSet {
-  if (hasDirectPlan(task)) return {};
   const event = findEvent(entityId, state);
-  const times = type === 'AFTER' ? { start: event?.end } : { end: event?.start };
+  if (!event || hasDirectPlan(task)) return {};
+  const { start, end } = getLocalTimes(event);
+  const times = type === 'AFTER' ? { start: end } : { end: start };
   const { error, ...changes } = setPlan(state, documents, task.id, { action: 'HAS_DATED_PLAN', ...times });
   return error ? {} : changes;
 }

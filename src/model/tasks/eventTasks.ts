@@ -11,6 +11,7 @@ import {
   type ServiceTexts,
 } from '@/model/changes/changes';
 import { getEmptyDoc, getNewItem, getServerTimeStamp } from '@/model/changes/documents';
+import { getLocalTimes } from '@/model/events/readings';
 import { setPlan } from '@/model/plans/setPlan';
 import { atTheEnd, handleTreeOrders } from '@/model/tree/placement';
 import type { Documents } from '@/platform/documents/types';
@@ -88,10 +89,11 @@ function addMirrorTask(
   };
   const task: Task = { id, ...getNewItem(fields, getUser(state)?.id, getServerTimeStamp(documents)) };
   const placed: ChangeSet = { tasks: handleTreeOrders(state, [task], parent, atTheEnd, true) };
+  const { start, end } = getLocalTimes(event);
   const { error, tasks, plans } = setPlan(withChanges(state, placed), documents, id, {
     action: 'HAS_FIXED_PLAN',
-    start: event.allDay ? convertToValidDateTimeFormat(getStartOfDay(event.start)) : event.start,
-    end: event.allDay ? convertToValidDateTimeFormat(getEndOfDay(event.end)) : event.end,
+    start: event.allDay ? convertToValidDateTimeFormat(getStartOfDay(start)) : start,
+    end: event.allDay ? convertToValidDateTimeFormat(getEndOfDay(end)) : end,
   });
   if (error) return { error };
 

@@ -184,6 +184,14 @@ test('an imported event that moves leaves its task behind in the trash', () => {
   });
 });
 
+test("the plan of an event in UTC lies at the user's own time of day", () => {
+  const inUtc = { type: 'IMPORTED', start: '2026-06-16T07:00:00Z', end: '2026-06-16T08:00:00Z' };
+  expect(file(inUtc, 'a')).toMatchObject({
+    plans: { new2: { start: '2026-06-16T09:00:00', end: '2026-06-16T10:00:00' } },
+    events: { e: inUtc },
+  });
+});
+
 test('an event at an impossible time is neither filed nor written', () => {
   const error = ServiceMessages.errorDataIntegrity;
   const refusal = { tasks: {}, plans: {}, events: {}, error };

@@ -12,7 +12,7 @@ import {
   type ServiceTexts,
   type UpdateObject,
 } from '@/model/changes/changes';
-import { applyActionOnEvent } from '@/model/events/actions';
+import { applyActionOnEvents } from '@/model/events/actions';
 import { handleParentInOldPosition } from '@/model/tree/parentFlags';
 import type { Documents } from '@/platform/documents/types';
 import { findEvent } from '@/queries/events';
@@ -41,13 +41,7 @@ export function addToTrash(
 
 /** An imported event is the other calendar's, so that it is only released. */
 function removeEvents(state: RootState, task: Task): Changes<CalendarEvent> {
-  if (!task.fixedEventId) {
-    const events = indexOf(state).eventsOf(task.id);
-    return events.reduce<Changes<CalendarEvent>>(
-      (changes, event) => applyActionOnEvent(event, 'DELETE', changes),
-      {},
-    );
-  }
+  if (!task.fixedEventId) return applyActionOnEvents(indexOf(state).eventsOf(task.id), 'DELETE');
   const event = findEvent(task.fixedEventId, state);
   const released = { taskId: null, parent: null, parentName: null };
   return event ? { [event.id]: createUpdateObject<CalendarEvent>(event, released, 'UPDATE') } : {};
@@ -105,6 +99,20 @@ export function deleteTasksWithNotes(
     if (ShareCodeValues.lastCompletedTask?.id === task.id) ShareCodeValues.lastCompletedTask = null;
   }
   return { tasks: changes, plans, taskDetails };
+}
+
+/** The same a while after the notes were read: a task that is spared by now keeps its note. */
+export function deleteAfterLoading(
+  state: RootState,
+  selected: readonly Task[],
+  notes: Changes<TaskDetails>,
+): ChangeSet {
+  const { tasks = {}, plans } = deleteTasksWithNotes(state, selected, {});
+  const taskDetails: Changes<TaskDetails> = Object.fromEntries(
+    Object.entries(notes).filter(([, { original }]) => tasks[original.taskId ?? '']?.method === 'DELETE'),
+  );
+  // A draft has flagged its parent although it lies in the trash.
+  return { tasks: handleParentInOldPosition(state, selected, tasks), plans, taskDetails };
 }
 
 /**

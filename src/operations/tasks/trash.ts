@@ -1,10 +1,9 @@
-import type { Task, TaskDetails } from '@/core/documents';
+import type { Task } from '@/core/documents';
 import type { Operation } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
 import { isArray } from '@/core/utils';
 import type { Changes } from '@/model/changes/changes';
-import { addToTrash, deleteTasksWithNotes, loadNotesToDelete, removeFromTrash } from '@/model/tasks/trash';
-import { handleParentInOldPosition } from '@/model/tree/parentFlags';
+import { addToTrash, deleteAfterLoading, loadNotesToDelete, removeFromTrash } from '@/model/tasks/trash';
 import { afterLoading, findTasks, reportAs } from '@/operations/commands';
 import { writeChanges } from '@/operations/frame';
 import { handleTaskChangesForBoardItem } from '@/operations/priorities/cards';
@@ -56,12 +55,7 @@ const deleteSelected = (select: (state: RootState) => readonly Task[]) =>
     (notes) => (dispatch, getState) => {
       const selected = select(getState());
       if (selected.length === 0) return false;
-      const { tasks = {}, plans } = deleteTasksWithNotes(getState(), selected, {});
-      const taskDetails: Changes<TaskDetails> = Object.fromEntries(
-        Object.entries(notes).filter(([, { original }]) => tasks[original.taskId ?? '']?.method === 'DELETE'),
-      );
-      // A draft has flagged its parent although it lies in the trash.
-      const changes = { tasks: handleParentInOldPosition(getState(), selected, tasks), plans, taskDetails };
+      const changes = deleteAfterLoading(getState(), selected, notes);
       return dispatch(writeChanges(changes, reportAs('TRASH_ACTION')));
     },
   );

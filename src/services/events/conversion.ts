@@ -55,7 +55,7 @@ export function convertUnScheduleEventToDynamic(
     return { events: noEntries, error };
   }
   const { outcome, remaining } = getWork(state, task, event);
-  const minutes = outcome?.timeShortage ?? remaining ?? getDefaultDuration(getUser(state)) ?? usualLength;
+  const minutes = outcome?.timeShortage || (remaining ?? getDefaultDuration(getUser(state)) ?? usualLength);
   const wantedEnd = getMomentForDate(start).add(minutes, 'minute');
   const end = isSameDay(start, wantedEnd) ? wantedEnd : getEndOfDay(start);
   const block: CalendarEvent = {

@@ -13,7 +13,7 @@ import {
   type UpdateObject,
 } from '@/model/changes/changes';
 import { Collector } from '@/model/changes/collector';
-import { applyActionOnEvent } from '@/model/events/actions';
+import { applyActionOnEvents } from '@/model/events/actions';
 import { applyActionOnSessionId } from '@/model/recurrence/exceptionChanges';
 import { getSessionProps } from '@/model/recurrence/exceptions';
 import { generateSessionIdsInTimeFrame } from '@/model/recurrence/generate';
@@ -156,10 +156,10 @@ export function updateOrDeleteRelatedEventsOfSessionIdAndTask(
   action: EventAction,
 ): Changes<CalendarEvent> {
   const sessions = new Set(sessionIds.filter(isSession).map(getSessionKey));
-  return Object.keys(tasks)
+  const events = Object.keys(tasks)
     .flatMap((taskId) => indexOf(state).eventsOf(taskId))
-    .filter(({ sessionId }) => sessions.has(getSessionKey(sessionId)))
-    .reduce<Changes<CalendarEvent>>((changes, event) => applyActionOnEvent(event, action, changes), {});
+    .filter(({ sessionId }) => sessions.has(getSessionKey(sessionId)));
+  return applyActionOnEvents(events, action);
 }
 
 /** A selected row of Today or of the next seven days. */

@@ -1,5 +1,5 @@
 import { getEpochOfDate, getNowEpoch, ONE_HOUR } from '@/core/dates';
-import type { SessionException, Task, User } from '@/core/documents';
+import type { SessionException, User } from '@/core/documents';
 import { Logger } from '@/core/logging/logger';
 import { getUser } from '@/core/selectors';
 import type { RootState } from '@/core/store/state';
@@ -7,6 +7,7 @@ import { SchedulingStatus } from '@/core/vocabulary';
 import { itemIsIncludedSuggestion } from '@/model/plans/liveSuggestions';
 import { getRecurringPlan } from '@/queries/planReadings';
 import { getFilteredPlans } from '@/queries/plans';
+import { sortSuggestionByPlan } from '@/queries/sorting';
 import { inTrashTask } from '@/queries/taskPredicates';
 import { getFilteredTasks } from '@/queries/tasks';
 import { comparatorForTreeOrder, getTreeOrderOfTask } from '@/queries/treeOrder';
@@ -64,7 +65,9 @@ export function prepareSuggestionData(state: RootState, recurringLinearList?: bo
   const planCount = addPlans(result, state);
   const sessionCount = addRecurringTasks(result, state, isLinear);
 
-  for (const rows of [result.missedPlans, result.insufficient, result.tight]) rows.sort(compareEnds);
+  for (const section of ['missedPlans', 'insufficient', 'tight'] as const) {
+    result[section] = sortSuggestionByPlan(result[section]);
+  }
   result.recurring.sort(
     isLinear ? sortRecurringInSuggestion : (a, b) => comparatorForTreeOrder(a.task, b.task),
   );
@@ -78,22 +81,20 @@ export function prepareSuggestionData(state: RootState, recurringLinearList?: bo
 }
 
 /** A task has at most one row in a section. */
-const holdsTask = (rows: readonly { readonly task: Task }[], { id }: Task) =>
-  rows.some(({ task }) => task.id === id);
-
 function addPlans(sections: SuggestionSections, state: RootState): number {
   const tasks = new Map(getFilteredTasks(state).map((task) => [task.id, task]));
-  let count = 0;
+  const listed = new Set<string>();
   for (const plan of getFilteredPlans(state)) {
     const task = tasks.get(plan.taskId ?? '');
     const outcome = plan.schedulingOutcome;
     if (!task || inTrashTask(task) || !outcome || !itemIsIncludedSuggestion(plan)) continue;
     const section = getItemSection(outcome);
-    if (!section || holdsTask(sections[section], task)) continue;
+    const key = `${section}@${task.id}`;
+    if (!section || listed.has(key)) continue;
+    listed.add(key);
     sections[section].push(getPlanRow(task, plan, outcome));
-    count += 1;
   }
-  return count;
+  return listed.size;
 }
 
 /** Any status takes a session out, also that of a deleted one. */
@@ -105,6 +106,7 @@ function addRecurringTasks(
   state: RootState,
   isLinear: boolean,
 ): number {
+  const tightIds = new Set(tight.map(({ task }) => task.id));
   let count = 0;
   for (const task of getFilteredTasks(state)) {
     const hotSessions = task.recurrenceInfo?.exceptions?.filter(isHotSession) ?? [];
@@ -115,7 +117,7 @@ function addRecurringTasks(
       getSessionDataRowInSuggestion(task, session, plan, session.schedulingOutcome ?? {});
     const [first, ...others] = hotSessions;
     if (first?.schedulingOutcome?.status === SchedulingStatus.SCHEDULED && others.length === 0) {
-      if (!holdsTask(tight, task)) tight.push(toRow(first));
+      if (!tightIds.has(task.id)) tight.push(toRow(first));
       continue;
     }
     const treeOrder = getTreeOrderOfTask(task);
@@ -123,12 +125,6 @@ function addRecurringTasks(
     else recurring.push({ task, isRecurring: true, hotSessions, treeOrder });
   }
   return count;
-}
-
-/** Rows without a date come first. */
-function compareEnds({ planSortValue: a }: DatedRow, { planSortValue: b }: DatedRow): number {
-  if (!a || !b) return Number(Boolean(a)) - Number(Boolean(b));
-  return getEpochOfDate(a) - getEpochOfDate(b);
 }
 
 type RecurringRow = Pick<SessionSuggestionRow, 'task'> & Partial<Pick<SessionSuggestionRow, 'sessionProps'>>;

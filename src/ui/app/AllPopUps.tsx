@@ -27,7 +27,7 @@ import { AppStateListener } from '@/ui/shell/frame/AppStateListener';
 import { KeyboardManager } from '@/ui/shell/frame/KeyboardManager';
 
 /** In the order in which they lie over each other where popups are drawn over the screen. */
-const popUps = {
+export const popUps = {
   KeyboardManager,
   ZTSnackbars,
   NodeMenuPopUp,

@@ -1,10 +1,13 @@
 import { useCallback, useState } from 'react';
 import { useDispatch } from 'react-redux';
+import type { CriterionValue } from '@/core/documents';
 import { Logger } from '@/core/logging/logger';
-import { getTagTimeMapBudgetPopupValue } from '@/core/popups/builders';
+import { geDateRangePickerPopupValue, getTagTimeMapBudgetPopupValue } from '@/core/popups/builders';
 import { togglePopUp } from '@/core/popups/operations';
 import type { AppDispatch } from '@/core/store/operation';
+import { updateSelectedDateRangeByPopup } from '@/core/uiState/actions';
 import { PopUpKey } from '@/core/vocabulary';
+import { applyDateRange } from '@/data/filters/editorActions';
 import { ADVANCED_FILTER_DATE_RANGE_OPTIONS } from '@/data/filters/editorTables';
 import type { CriteriaType } from '@/data/filters/vocabulary';
 import { useActionSheetWithCancel } from '@/ui/kit/dialogs';
@@ -20,11 +23,21 @@ interface OpenEditor {
 
 export const trace = (label: string) => Logger.consoleLog('called', 'AdvancedFilterPopUpContent', label);
 
+/** For an editor whose pickers are anchored popups of the app. The phone's needs neither. */
+interface SharedPickers {
+  readonly uniqueKey?: string;
+  readonly usesDateRangePopUp?: boolean;
+}
+
 /** What opens when a criterion's chip or row is pressed. */
-export function useCriterionEditors(onChoose: (action: FieldAction) => void) {
+export function useCriterionEditors(
+  onChoose: (action: FieldAction) => void,
+  { uniqueKey, usesDateRangePopUp }: SharedPickers = {},
+) {
   const dispatch = useDispatch<AppDispatch>();
   const { showZtActionSheetWithOptions: showSheet } = useActionSheetWithCancel();
   const [editor, setEditor] = useState<OpenEditor | null>(null);
+  const [planIsEnding, changePlanIncluding] = useState(false);
 
   const openChooser = useCallback(
     ({ type: owner, action, chooser }: Control) => {
@@ -48,10 +61,29 @@ export function useCriterionEditors(onChoose: (action: FieldAction) => void) {
     (kind: ListKind) => {
       trace(`open ${kind}`);
       const [isTag, isTimeMap, isZone] = [kind === 'TAG', kind === 'TIME_MAP', kind === 'ZONE'];
-      const value = getTagTimeMapBudgetPopupValue(null, true, null, isTag, isTimeMap, isZone, true);
+      const value = getTagTimeMapBudgetPopupValue(
+        null,
+        true,
+        null,
+        isTag,
+        isTimeMap,
+        isZone,
+        true,
+        undefined,
+        isZone ? uniqueKey : undefined,
+      );
       dispatch(togglePopUp(PopUpKey.TAG_TIME_MAP_BUDGET, value));
     },
-    [dispatch],
+    [dispatch, uniqueKey],
+  );
+
+  const deleteCriterion = useCallback(
+    ({ type, action }: Control) => {
+      if (usesDateRangePopUp && type === 'SCHEDULE_PLAN')
+        dispatch(updateSelectedDateRangeByPopup(null, true));
+      onChoose({ type: action, payload: null });
+    },
+    [dispatch, onChoose, usesDateRangePopUp],
   );
 
   const openParentPicker = useCallback(() => {
@@ -62,6 +94,18 @@ export function useCriterionEditors(onChoose: (action: FieldAction) => void) {
   return {
     editor,
     closeEditor: () => setEditor(null),
-    openers: { openChooser, openPicker, openParentPicker },
+    openers: { openChooser, openPicker, openParentPicker, deleteCriterion },
+    setDateRange: (value: CriterionValue, type: CriteriaType) =>
+      applyDateRange(type, value, onChoose, planIsEnding),
+    /** Whether a plan must lie in its range whole. */
+    planIsEnding,
+    changePlanIncluding,
+    openDateRangePickerPopUp: (press: object, type: CriteriaType) =>
+      dispatch(
+        togglePopUp(
+          PopUpKey.DATE_RANGE_PICKER,
+          geDateRangePickerPopupValue(press, null, uniqueKey, true, type),
+        ),
+      ),
   };
 }

@@ -34,3 +34,5 @@ export const interactionScheduler = {
 
 /** The test for `doTogglePopup`: only there does a popup have to wait for the one before it. */
 export const isIOS = (): boolean => Platform.OS === 'ios';
+
+export const isAndroid = (): boolean => Platform.OS === 'android';

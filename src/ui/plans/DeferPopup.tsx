@@ -23,7 +23,7 @@ import {
 import { HorizontalDivider } from '@/ui/kit/loading';
 import { OptionRow } from '@/ui/shared/OptionRow';
 import { PopUpHeader } from '@/ui/shell/popups/PopUpHeader';
-import { Sheet, whileOpen } from '@/ui/shell/popups/Sheet';
+import { isAnchored, Sheet, whileOpen } from '@/ui/shell/popups/Sheet';
 
 const TITLE = 'Defer until ...';
 
@@ -36,7 +36,7 @@ const choices = [
 ] as const;
 
 /** Puts off a plan, a session or the work behind an event. */
-export const DeferPopup = whileOpen(PopUpKey.DEFER, DeferPopupContent);
+export const DeferPopup = whileOpen(PopUpKey.DEFER, DeferPopupContent, isAnchored);
 
 function DeferPopupContent(entry: PopUpEntry) {
   const dispatch = useDispatch<AppDispatch>();

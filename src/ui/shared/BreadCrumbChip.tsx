@@ -36,23 +36,28 @@ export function BreadCrumbChip({
   showLastItem = false,
   allowEmptyChip = true,
   hideArrowIcon = false,
+  isDim,
+  textStyle,
   containerStyle,
-  ...look
 }: BreadCrumbChipProps) {
   const dispatch = useDispatch<AppDispatch>();
   const theme = useTheme();
   const { path } = useTaskBreadcrumb(task, showLastItem);
   return (
     <Chip
-      {...look}
+      isDim={isDim}
       isFullWidth
       isHidden={!path && !allowEmptyChip}
       text={path || 'Add parent'}
       rightIcon={hideArrowIcon ? undefined : <ArrowIcon />}
       containerStyle={containerStyle ?? [getAddEditTaskChipStyle(theme), styles.frame]}
+      textStyle={[
+        textStyle ?? [theme.typography.normal13px, { color: theme.palette.neutralShare1.main }],
+        styles.text,
+      ]}
       onPress={onPress ?? (() => task && dispatch(openMovePicker(task.id)))}
     />
   );
 }
 
-const styles = StyleSheet.create({ frame: { flex: 1, borderWidth: 0 } });
+const styles = StyleSheet.create({ frame: { flex: 1, borderWidth: 0 }, text: { flexGrow: 1 } });

@@ -10,6 +10,9 @@ const groups = [
   ['start', 'end', 'allDay'],
   ['parent', 'parentName', 'color'],
   ['sideLined'],
+  ['note'],
+  ['filterId'],
+  ['buffer'],
   ['pinned', 'bundleId', 'dontShowOnCalendar'],
 ] as const satisfies readonly (readonly (keyof CalendarEvent)[])[];
 

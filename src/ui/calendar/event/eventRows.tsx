@@ -54,7 +54,7 @@ export function TitleRow({ logic, isNew }: { readonly logic: EventPopupLogic; re
   );
 }
 
-export function ParentRow({ event, removeParent }: EventPopupLogic) {
+export function ParentRow({ event, doAsSubTask }: EventPopupLogic) {
   const { palette, typography } = useTheme();
   if (isFixedEvent(event) && !event.parentName) {
     return (
@@ -80,7 +80,11 @@ export function ParentRow({ event, removeParent }: EventPopupLogic) {
   );
   if (!isBlocked(event)) return row;
   return (
-    <TouchableWrapper role="button" aria-label={`Remove from ${event.parentName}`} onPress={removeParent}>
+    <TouchableWrapper
+      role="button"
+      aria-label={`Remove from ${event.parentName}`}
+      onPress={() => doAsSubTask(null)}
+    >
       {row}
     </TouchableWrapper>
   );

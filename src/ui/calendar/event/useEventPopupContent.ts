@@ -1,7 +1,7 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
 import { type DateInput, getHoursAndMinute } from '@/core/dates';
-import type { CalendarEvent } from '@/core/documents';
+import type { CalendarEvent, Task } from '@/core/documents';
 import { Logger } from '@/core/logging/logger';
 import { getAddEditTaskDetailsPopupValue, getDeferPopupValue } from '@/core/popups/builders';
 import { togglePopUp } from '@/core/popups/operations';
@@ -13,7 +13,7 @@ import { isObjectEmpty } from '@/core/utils';
 import { doTogglePopup } from '@/core/utils/togglePopup';
 import { DeviceKind, PopUpKey, RecurrenceInfoChangesAction } from '@/core/vocabulary';
 import { loadTaskDetails } from '@/data/listeners/taskDetails';
-import { setAllDay, setEnd, setParent, setPin, setSideLine, setStart } from '@/model/events/edits';
+import { setAllDay, setBuffer, setEnd, setParent, setPin, setSideLine, setStart } from '@/model/events/edits';
 import {
   completeEvent,
   createEvent,
@@ -24,9 +24,12 @@ import {
 } from '@/operations/events';
 import { applyActionOnSelectedSessions } from '@/operations/sessions';
 import { setTrash } from '@/operations/tasks';
+import { search } from '@/operations/views';
 import { isDynamic, isFixedEvent, toFireStoreEvent } from '@/queries/eventDisplay';
+import { SearchScope } from '@/queries/search';
 import { useAlert } from '@/ui/kit/dialogs';
 import { interactionScheduler, isIOS } from '@/ui/kit/interactions';
+import { useLatest } from '@/ui/kit/useLatest';
 import { getEdits } from './eventEdits';
 
 export interface EventPopupProps {
@@ -35,6 +38,8 @@ export interface EventPopupProps {
   readonly isNew: boolean;
   readonly onClose: () => void;
 }
+
+const NOTE_DELAY = 110;
 
 const logClick = (control: string) => Logger.addAction(`${DeviceKind.MOBILE}_event_popup_${control}_clicked`);
 
@@ -61,11 +66,20 @@ function useLocalCopy(eventParam: CalendarEvent) {
   const [local, setLocal] = useState({ base: eventParam, edits: {} });
   // What was written at once only bridges the time until its delivery.
   const event: CalendarEvent = { ...eventParam, ...((isFixed || local.base === eventParam) && local.edits) };
+  const keep = (copy: CalendarEvent) => setLocal({ base: eventParam, edits: getEdits(eventParam, copy) });
   function change(copy: CalendarEvent) {
-    if (!isFixed && !dispatch(updateEvent(copy.id, copy))) return;
-    setLocal({ base: eventParam, edits: getEdits(eventParam, copy) });
+    if (isFixed || dispatch(updateEvent(copy.id, copy))) keep(copy);
   }
-  return { event, change };
+
+  // The note goes onto the copy as that is after the wait.
+  const keepNote = useLatest((note: string) => keep({ ...event, note }));
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(timer.current), []);
+  function handleNoteChanges(note: string) {
+    clearTimeout(timer.current);
+    timer.current = setTimeout(() => keepNote.current(note), NOTE_DELAY);
+  }
+  return { event, change, handleNoteChanges };
 }
 
 function useDeleteQuestion({ eventParam: event, isNew, onClose }: EventPopupProps) {
@@ -106,12 +120,23 @@ function useDeleteQuestion({ eventParam: event, isNew, onClose }: EventPopupProp
 export function useEventPopupContent(props: EventPopupProps) {
   const { eventParam, isNew, onClose } = props;
   const dispatch = useDispatch<AppDispatch>();
-  const { event, change } = useLocalCopy(eventParam);
+  const { event, change, handleNoteChanges } = useLocalCopy(eventParam);
   const { id, taskId, planId, sessionId } = event;
+  const onSidelineHelper = () => change(setSideLine(event, !event.sideLined));
+  const onAllDayHelper = () => change(setAllDay(event, !event.allDay));
+
+  function onEditTask() {
+    if (!taskId) return;
+    if (isIOS()) onClose();
+    const value = getAddEditTaskDetailsPopupValue(true, taskId, true, true);
+    doTogglePopup(isIOS, interactionScheduler, () =>
+      dispatch(togglePopUp(PopUpKey.ADD_EDIT_TASK_DETAILS, value)),
+    );
+  }
 
   return {
     event,
-    note: useNote(eventParam),
+    note: useNote(event),
     isEventChanged: isNew || !isObjectEmpty(getEdits(eventParam, event)),
     deleteItemHelper: useDeleteQuestion(props),
 
@@ -125,18 +150,19 @@ export function useEventPopupContent(props: EventPopupProps) {
       if (dispatch(save)) onClose();
     },
     handleTitleChanges: (name: string) => change({ ...event, name }),
-    removeParent: () => change(setParent(event, null)),
+    /** Without a task, the event loses its parent. */
+    doAsSubTask: (task: Task | null) => change(setParent(event, task)),
     togglePinHelper() {
       logClick('pin_unpin');
       change(setPin(event, !event.pinned));
     },
     handleSideLineSwitchChange() {
       logClick('sideline');
-      change(setSideLine(event, !event.sideLined));
+      onSidelineHelper();
     },
     handleAllDaySwitchChange() {
       logClick('all_day');
-      change(setAllDay(event, !event.allDay));
+      onAllDayHelper();
     },
     /** To the day of the one date, at the time of day of the other. */
     updateEventStart(day: DateInput, time: DateInput) {
@@ -169,14 +195,24 @@ export function useEventPopupContent(props: EventPopupProps) {
       logClick('defer');
       dispatch(togglePopUp(PopUpKey.DEFER, getDeferPopupValue({}, id, null, null, null, null)));
     },
-    onEditTask() {
-      if (!taskId) return;
-      if (isIOS()) onClose();
-      const value = getAddEditTaskDetailsPopupValue(true, taskId, true, true);
-      doTogglePopup(isIOS, interactionScheduler, () =>
-        dispatch(togglePopUp(PopUpKey.ADD_EDIT_TASK_DETAILS, value)),
-      );
+    onEditTask,
+
+    // The phone's popup has no controls for the rest.
+    onSidelineHelper,
+    onAllDayHelper,
+    handleNoteChanges,
+    onSelectEventBufferHelper: (minutes: number, isBefore: boolean) =>
+      change(setBuffer(event, minutes, isBefore)),
+    editTask() {
+      logClick('edit_task');
+      onClose();
+      onEditTask();
     },
+    /** Ends the search for a parent. */
+    onBlurAsSubTask: () => dispatch(search('', SearchScope.ALL_ACTIVE_TASKS)),
+    /** An event's filter is chosen only in the other clients: here these two do nothing. */
+    doOnSetFilter() {},
+    openSearchFilterHelper() {},
   };
 }
 

@@ -20,7 +20,7 @@ export function ReschedulePopup() {
   const dispatch = useDispatch<AppDispatch>();
   const isOpen = useSelector((state: RootState) => getPopUpIsOpen(state, PopUpKey.RESCHEDULE_POPUP));
   return (
-    <PopUpModal isOpen={isOpen} onClose={() => dispatch(close())}>
+    <PopUpModal isOpen={isOpen} aria-label="Update Schedule" onClose={() => dispatch(close())}>
       <RescheduleSpinnerView />
     </PopUpModal>
   );

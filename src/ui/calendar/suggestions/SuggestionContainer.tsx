@@ -13,6 +13,7 @@ import { ListFooter } from '@/ui/lists/footer/ListFooter';
 import { ListHeader } from '@/ui/lists/header/ListHeader';
 import { ListSnippet } from '@/ui/lists/row/ListSnippet';
 import { SectionScreen } from '@/ui/lists/SectionScreen';
+import { getPlanId, getSessionId, getTaskId } from './rowGetters';
 import { useSuggestionData } from './useSuggestionData';
 
 /** The tasks for which the last schedule run left a suggestion. */
@@ -45,9 +46,9 @@ const SuggestionsList = memo(function SuggestionsList({ items, validity }: ListP
   const renderItem = useCallback(
     (row: ListRow) => (
       <ListSnippet
-        taskId={row.task?.id}
-        planIdParam={row.plan?.id}
-        sessionIdParam={row.session?.sessionId}
+        taskId={getTaskId(row)}
+        planIdParam={getPlanId(row)}
+        sessionIdParam={getSessionId(row)}
         uniqueKey={getKey(row)}
         getItemDataFromContainer={getItemDataFromContainer}
         isFlatList

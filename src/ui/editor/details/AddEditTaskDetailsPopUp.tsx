@@ -57,6 +57,8 @@ function useDetailsSheet(taskId: string | null, isEditMode: boolean) {
   });
   // However the sheet goes, also through a link that closes all popups, what was typed is saved.
   const leave = useEffectEvent(() => {
+    // The sheet can go before its field is drawn, and a draft must still leave the trash.
+    name.onTaskNameChange(name.getPendingTaskName() ?? task?.name ?? '');
     const isUnchanged = isEditMode && name.getPendingTaskName() === task?.name;
     if (!isSaved.current && !isUnchanged) name.onTaskNameSave();
     if (taskId) dispatch(unloadUnlessShown(taskId));

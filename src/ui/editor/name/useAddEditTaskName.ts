@@ -25,7 +25,7 @@ interface NameSaveInputs {
 export function useAddEditTaskName({ taskId, isEditMode, onSaveCallback }: NameSaveInputs) {
   const dispatch = useDispatch<AppDispatch>();
   const store = useStore<RootState>();
-  const name = useRef('');
+  const name = useRef<string>(undefined);
   const highlights = useRef<readonly NameHighlight[]>(noItems);
   const pendingSave = useRef<ReturnType<typeof setTimeout>>(null);
   const callback = useRef(onSaveCallback);
@@ -59,7 +59,8 @@ export function useAddEditTaskName({ taskId, isEditMode, onSaveCallback }: NameS
       highlights.current = list;
     },
     onTaskNameSave,
-    getPendingTaskName: (): string => name.current,
+    /** No value until the field has been drawn. */
+    getPendingTaskName: (): string | undefined => name.current,
     isSavePending: (): boolean => pendingSave.current !== null,
   };
 }

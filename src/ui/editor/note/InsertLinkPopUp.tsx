@@ -43,4 +43,6 @@ export function InsertLinkPopUp({ fields, onChange, onDone, onClose }: InsertLin
   );
 }
 
-const styles = StyleSheet.create({ input: { marginHorizontal: 24, marginVertical: 8 } });
+const styles = StyleSheet.create({
+  input: { marginHorizontal: 20, marginVertical: 8, paddingHorizontal: 4 },
+});

@@ -7,6 +7,7 @@ import {
   getPopUpName,
   getPopUpShortNote,
   getPopUpShouldLoadData,
+  getPopUpTaskId,
 } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
@@ -30,7 +31,12 @@ export function useQuickAdd(taskId: string | null, isEditMode: boolean) {
   const { createTwoButtonAlert } = useAlert();
   const task = useSelector((state: RootState) => find(taskId, state));
   const shouldLoadData = useSelector((state: RootState) => getPopUpShouldLoadData(state, QUICK_ADD_TASK));
-  const detail = useTaskDetailsLoader(shouldLoadData, taskId);
+  // Two popups on different tasks would take the store's one view model from each other without end.
+  const isCovered = useSelector((state: RootState) => {
+    const shownId = getPopUpTaskId(state, PopUpKey.ADD_EDIT_TASK_DETAILS);
+    return Boolean(shownId) && shownId !== taskId;
+  });
+  const detail = useTaskDetailsLoader(shouldLoadData && !isCovered, taskId);
   const request = useQuickAddDraftTask(taskId, isEditMode, task !== undefined);
 
   const isOver = useRef(false);

@@ -4,6 +4,7 @@ import { useDispatch } from 'react-redux';
 import type { CriterionValue } from '@/core/documents';
 import type { AppDispatch } from '@/core/store/operation';
 import { toggleSnackbar } from '@/core/uiState/actions';
+import { ADVANCED_FILTER_QUICK_BOARD_FILTER } from '@/data/filters/editorTables';
 import { type CriteriaType, DateRangeType } from '@/data/filters/vocabulary';
 import { useTheme } from '@/ui/kit/theme';
 import { RadioButton } from '@/ui/kit/touchables';
@@ -42,6 +43,8 @@ const dayCounts: Readonly<Record<string, DayCount>> = {
 interface RelativeDateRangePickerProps {
   readonly isOpen: boolean;
   readonly currentDatePickerType: CriteriaType | null;
+  /** Offers only the few ranges of the priority board's quick filter. */
+  readonly isQuick?: boolean;
   readonly setDateRange: (value: CriterionValue, type: CriteriaType) => void;
   readonly onClose: () => void;
 }
@@ -50,6 +53,7 @@ interface RelativeDateRangePickerProps {
 export function RelativeDateRangePickerPopUp({
   isOpen,
   currentDatePickerType: type,
+  isQuick,
   setDateRange,
   onClose,
 }: RelativeDateRangePickerProps) {
@@ -57,7 +61,7 @@ export function RelativeDateRangePickerPopUp({
   const { palette, typography } = useTheme();
   const [rememberedKey, setKey] = useState<string>(DateRangeType.TODAY);
   const [days, setDays] = useState<Readonly<Record<string, string>>>({ PAST_X_DAYS: '1', NEXT_X_DAYS: '1' });
-  const options = getRelativeOptions(type);
+  const options = isQuick ? ADVANCED_FILTER_QUICK_BOARD_FILTER : getRelativeOptions(type);
   const selectedKey = rememberedKey in options ? rememberedKey : DateRangeType.TODAY;
   const title = (type && titles[type]) ?? '';
   const text = [typography.normal14px, { color: palette.neutralShare1.main }];

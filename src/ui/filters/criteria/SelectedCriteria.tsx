@@ -24,11 +24,12 @@ export interface CriteriaProps {
   readonly onChoose: (action: FieldAction) => void;
   readonly openPicker: (kind: ListKind) => void;
   readonly openChooser: (control: Control) => void;
+  readonly deleteCriterion: (control: Control) => void;
 }
 
 /** One row for each criterion of the filter that has a control here. */
 export function SelectedCriteria(props: CriteriaProps) {
-  const { filter, onChoose, openChooser } = props;
+  const { filter, openChooser, deleteCriterion } = props;
   const frame = usePanelChipFrame();
   return (
     <>
@@ -42,7 +43,7 @@ export function SelectedCriteria(props: CriteriaProps) {
           <AdvancedFilterSelectedCriteria
             key={control.type}
             onPress={() => openChooser(control)}
-            onDelete={() => onChoose({ type: control.action, payload: null })}
+            onDelete={() => deleteCriterion(control)}
           >
             <Chip
               disableOnPress

@@ -36,12 +36,16 @@ const byType = (a: Criterion, b: Criterion) => Number(a.type > b.type) - Number(
 const sorted = (filter: FilterObject): FilterObject =>
   filter.criteria ? { ...filter, criteria: [...filter.criteria].sort(byType) } : filter;
 
-export function openDraft(stored: AdvancedFilter | null, rootId: string | undefined): Draft {
+export function openDraft(
+  stored: AdvancedFilter | null,
+  rootId: string | undefined,
+  keywords?: string,
+): Draft {
   if (stored) {
     const filter = sorted(stored);
     return { state: getStateOfFilter(filter), filter, baseline: filter };
   }
-  const state = getInitialState(rootId);
+  const state = getInitialState(rootId, keywords);
   const filter = { sort: state.sort, sortOrder: state.sortOrder, color: getInitialColorObj() };
   return setCriterion({ state, filter, baseline: {} }, 'PARENT', toValue(rootId));
 }
@@ -63,7 +67,8 @@ function toValue(choice: AdvancedFilterEditorState[EditorField]): CriterionValue
   if (typeof choice === 'boolean') return { boolean: choice };
   if (!choice) return null;
   if (typeof choice === 'string') return { string: choice };
-  return typeof choice === 'number' ? { number: choice } : withoutAbsent(choice);
+  if (typeof choice === 'number') return { number: choice };
+  return withoutAbsent('value' in choice ? choice.value : choice);
 }
 
 /** The fields that are a criterion by themselves, and reach the filter at once. */
@@ -84,6 +89,10 @@ const criterionFields: readonly (readonly [EditorField, CriteriaType])[] = [
   ['completedInRange', 'COMPLETED_IN'],
   ['createdInDateRange', 'CREATED_IN'],
   ['updatedInDateRange', 'UPDATED_IN'],
+  ['captureType', 'CAPTURE_TYPE'],
+  ['isSection', 'SECTION'],
+  ['priority', 'PRIORITY'],
+  ['isOnHold', 'ON_HOLD'],
 ];
 
 const operationFields = { TAG: 'tagOperation', TIME_MAP: 'timeMapOperation' } as const;
@@ -137,8 +146,18 @@ export const getChanges = ({ filter, baseline }: Draft): FilterObject =>
 export const hasUserChangedFilter = (draft: Draft): boolean =>
   Object.keys(getChanges(takeTypedTexts(draft))).length > 0;
 
-/** The parent is always there, and selects nothing by itself. */
-export const isSaveActive = (filter: FilterObject): boolean => (filter.criteria?.length ?? 0) > 1;
+/** What the editor is told where it serves the priority board. */
+interface BoardEditing {
+  readonly filterObjOnly?: boolean;
+  readonly hasParentFilterChange?: boolean;
+  readonly filterTitle?: string | null;
+}
+
+/** The parent is always there, and selects nothing by itself. For the board it can be enough. */
+export function isSaveActive(filter: FilterObject, board: BoardEditing = {}): boolean {
+  if (board.filterObjOnly && board.hasParentFilterChange) return true;
+  return (filter.criteria?.length ?? 0) > (board.filterTitle ? 0 : 1);
+}
 
 /** Lays the user's unsaved edits over a new stored version, field by field and criterion by criterion. */
 export function takeStoredVersion(former: Draft, stored: AdvancedFilter): Draft {

@@ -1,4 +1,4 @@
-import type { CriterionValue } from '@/core/documents';
+import type { Criterion, CriterionValue } from '@/core/documents';
 import type { FilterObject } from '@/core/shared/shareCodeValues';
 import { NodeTimeMapOperation } from '@/core/vocabulary';
 import { getSelectedFilterValues, type REDUCER_TYPE } from '@/data/filters/editorActions';
@@ -34,11 +34,11 @@ export interface AdvancedFilterEditorState {
   readonly completedInRange?: Value;
   readonly createdInDateRange?: Value;
   readonly updatedInDateRange?: Value;
-  // Other clients have controls for these. Here their criteria only pass through.
+  // The phone has no controls for these. The last two are a bare value as loaded, a criterion after a choice.
   readonly captureType?: Text;
   readonly isSection?: Answer;
-  readonly priority?: number | null;
-  readonly isOnHold?: Answer;
+  readonly priority?: number | Criterion | null;
+  readonly isOnHold?: Answer | Criterion;
 }
 
 export type EditorField = keyof AdvancedFilterEditorState;
@@ -99,10 +99,14 @@ export function advancedFilterEditorReducer(
   }
 }
 
-export const getInitialState = (rootId: string | undefined): AdvancedFilterEditorState => ({
+export const getInitialState = (
+  rootId: string | undefined,
+  searchKeywords?: string,
+): AdvancedFilterEditorState => ({
   timeMapOperation: OR,
   tagOperation: OR,
   selectedTaskId: rootId,
+  searchKeywords,
   sort: SortField.TREE_ORDER,
   sortOrder: SortOrder.ASC,
 });

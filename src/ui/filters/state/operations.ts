@@ -1,6 +1,7 @@
 import { geAdvanceFilterPopupValue } from '@/core/popups/builders';
 import { togglePopUp } from '@/core/popups/operations';
 import { getAdvanceFilterById, getIsMultiSelectionMode } from '@/core/selectors';
+import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import { setError } from '@/core/store/errors';
 import type { Operation } from '@/core/store/operation';
 import {
@@ -8,6 +9,7 @@ import {
   updateSelectedColorByPopUp,
   updateSelectedData,
   updateSelectedDateRangeByPopup,
+  updateSelectedFilterObjectByPopup,
   updateSelectedTimeMapsByPopup,
 } from '@/core/uiState/actions';
 import { setMultiSelectionMode } from '@/core/uiState/mobile';
@@ -43,11 +45,29 @@ export const clearPickerSelections = (): Operation => (dispatch) => {
   dispatch(updateSelectedColorByPopUp(null, true));
 };
 
+/** The ways to save where the editor serves the priority board. */
+interface BoardSaving {
+  /** The board gets the filter, and nothing is written. */
+  readonly isQuick?: boolean;
+  /** The board gets the filter as well. */
+  readonly shouldApply?: boolean;
+  readonly isBoardFilter?: boolean;
+}
+
 /** Writes the filter and closes the editor, or says why not and leaves it open. */
 export const saveDraft =
-  (draft: Draft): Operation =>
+  (draft: Draft, { isQuick, shouldApply, isBoardFilter = false }: BoardSaving = {}): Operation =>
   (dispatch, getState) => {
     const { filter } = draft;
+    function putOnBoard() {
+      ShareCodeValues.boardFilterName = filter.name ?? null;
+      dispatch(updateSelectedFilterObjectByPopup({ ...filter }));
+    }
+    if (isQuick) {
+      putOnBoard();
+      dispatch(closeEditor());
+      return;
+    }
     if (!filter.name) {
       dispatch(toggleSnackbar({ message: 'Please give this filter a name before saving.' }));
       return;
@@ -57,7 +77,8 @@ export const saveDraft =
       dispatch(setError({ error, type: MessageType.LOGICAL_ERROR }));
       return;
     }
-    if (filter.id) dispatch(updateAdvanceFilter(filter.id, getChanges(draft), false));
-    else dispatch(createAdvanceFilter(filter, false));
+    if (shouldApply) putOnBoard();
+    if (filter.id) dispatch(updateAdvanceFilter(filter.id, getChanges(draft), isBoardFilter));
+    else dispatch(createAdvanceFilter(filter, isBoardFilter));
     dispatch(closeEditor());
   };

@@ -4,11 +4,17 @@ import { startTestTab } from '@tests/support/tab';
 import { Provider } from 'react-redux';
 import { expect, test, vi } from 'vitest';
 import { getInitialColorObj } from '@/core/colors';
-import { getAdvanceFilterById, getSelectedTagsByPopup } from '@/core/selectors';
+import {
+  getAdvancedFilterList,
+  getAdvanceFilterById,
+  getSelectedFilterObjectByPopup,
+  getSelectedTagsByPopup,
+} from '@/core/selectors';
 import { updateSelectedColorByPopUp } from '@/core/uiState/actions';
 import { createAdvanceFilter } from '@/operations/filters';
 import { updateSelectedBudgetsByPopup, updateSelectedTagsByPopup } from '@/operations/workingSelections';
-import { getChanges } from './draft';
+import { choose, getChanges, openDraft, takeName } from './draft';
+import { saveDraft } from './operations';
 import { useDraft } from './useDraft';
 
 test('the pickers open on a saved filter without changing it, and their choices reach it', async () => {
@@ -38,4 +44,22 @@ test('the pickers open on a saved filter without changing it, and their choices 
     ],
   });
   unmount();
+});
+
+test('a quick filter only reaches the board; one that is applied is written too', async () => {
+  const { store } = await startTestTab();
+  const onHold = { type: 'IS_ON_HOLD', value: { boolean: false } };
+  const draft = choose(openDraft(null, 'root'), { type: 'IS_ON_HOLD', payload: onHold });
+  const named = (payload: string) => takeName(choose(draft, { type: 'TITLE', payload }));
+
+  store.dispatch(saveDraft(named('Quick'), { isQuick: true }));
+  expect(getSelectedFilterObjectByPopup(store.getState())).toMatchObject({
+    name: 'Quick',
+    criteria: [{ type: 'ON_HOLD', value: { boolean: false } }, { type: 'PARENT' }],
+  });
+  store.dispatch(saveDraft(named('Kept'), { shouldApply: true, isBoardFilter: true }));
+  expect(getSelectedFilterObjectByPopup(store.getState())).toMatchObject({ name: 'Kept' });
+  await vi.waitFor(() =>
+    expect(getAdvancedFilterList(store.getState())).toMatchObject([{ name: 'Kept', isBoardFilter: true }]),
+  );
 });

@@ -1,5 +1,7 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { shallowEqual, useDispatch, useSelector, useStore } from 'react-redux';
+import { geAdvanceFilterPopupValue } from '@/core/popups/builders';
+import { togglePopUp } from '@/core/popups/operations';
 import {
   getAdvanceFilterById,
   getSelectedBudgetsByPopup,
@@ -19,7 +21,8 @@ import {
   updateSelectedColorByPopUp,
   updateSelectedTimeMapsByPopup,
 } from '@/core/uiState/actions';
-import { loadAdvanceFilter } from '@/operations/filters';
+import { PopUpKey } from '@/core/vocabulary';
+import { clearAdvancedFiltered, loadAdvanceFilter } from '@/operations/filters';
 import {
   type Draft,
   getIds,
@@ -77,13 +80,13 @@ function takePickerChoices(former: Draft, before: RootState, now: RootState): Dr
 export type UpdateDraft = (change: (draft: Draft) => Draft) => Draft;
 
 /** The draft of one opening, kept in step with the pickers and the stored filter, and previewed. */
-export function useDraft(filterId: string | null): { readonly draft: Draft; readonly update: UpdateDraft } {
+export function useDraft(filterId: string | null, initialKeywords?: string) {
   const dispatch = useDispatch<AppDispatch>();
   const store = useStore<RootState>();
   const stored = useSelector((state: RootState) => getAdvanceFilterById(state, filterId));
   const isLoaded = useSelector(isAllDataLoaded);
 
-  const [draft, setDraft] = useState(() => openDraft(stored, getShareCodeValuesRootNode()));
+  const [draft, setDraft] = useState(() => openDraft(stored, getShareCodeValuesRootNode(), initialKeywords));
   const latest = useRef(draft);
   const update: UpdateDraft = useCallback((change) => {
     latest.current = change(latest.current);
@@ -112,7 +115,15 @@ export function useDraft(filterId: string | null): { readonly draft: Draft; read
   useAfterRest(state.filterTitle, () => update(takeName));
   useAfterRest(state.searchKeywords, () => update(takeKeywords));
   useAfterRest(isLoaded && filter, () => dispatch(loadAdvanceFilter(filter.id, filter, true)));
-  return { draft, update };
+
+  /** Starts over on a new filter, and leaves the editor open. */
+  function clear() {
+    dispatch(clearAdvancedFiltered(true));
+    dispatch(togglePopUp(PopUpKey.ADVANCE_FILTER, geAdvanceFilterPopupValue(true, null, null)));
+    const fresh = update(() => openDraft(null, getShareCodeValuesRootNode(), initialKeywords));
+    dispatch(showInPickers(fresh.filter));
+  }
+  return { draft, update, clear };
 }
 
 /** Runs the action once the value has stayed the same for a moment, unless the editor closes before. */

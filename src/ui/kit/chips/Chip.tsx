@@ -70,9 +70,7 @@ export const Chip = memo(function Chip({
       )}
       {prefix ? (
         <Text
-          style={
-            prefixStyle ?? [typography.normal12px, { color: palette.neutralShare5.main, marginRight: 4 }]
-          }
+          style={prefixStyle ?? [typography.normal12px, { color: palette.neutralShare5.main }, styles.prefix]}
         >
           {prefix}
         </Text>
@@ -117,6 +115,7 @@ const styles = StyleSheet.create({
   listLeftIcon: { marginRight: 4 },
   rightIcon: { marginLeft: 8 },
   floating: { position: 'absolute', right: 0 },
+  prefix: { flexShrink: 0, marginRight: 4 },
   label: { flexShrink: 1 },
   underlined: { textDecorationLine: 'underline' },
 });

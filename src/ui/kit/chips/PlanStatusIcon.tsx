@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useDispatch } from 'react-redux';
 import { getFormattedDate } from '@/core/dates';
 import type { SessionId } from '@/core/documents';
+import { Logger } from '@/core/logging/logger';
 import { getPlanSummaryPopupValue } from '@/core/popups/builders';
 import { togglePopUp } from '@/core/popups/operations';
 import type { AppDispatch } from '@/core/store/operation';
@@ -62,7 +63,10 @@ export const PlanStatusIcon = memo(function PlanStatusIcon(props: PlanStatusIcon
       role="button"
       {...place}
       hasHitSlop
-      onPress={() => dispatch(togglePopUp(PopUpKey.PLAN_SUMMARY, summary))}
+      onPress={() => {
+        Logger.consoleLog('called', 'PlanStatusIcon', 'onPress');
+        dispatch(togglePopUp(PopUpKey.PLAN_SUMMARY, summary));
+      }}
     >
       {content}
     </TouchableWrapper>

@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useDispatch } from 'react-redux';
 import type { Budget, TimeMapOperation as Operation, Tag, TimeMap } from '@/core/documents';
+import { Logger } from '@/core/logging/logger';
 import { getTagTimeMapBudgetPopupValue } from '@/core/popups/builders';
 import { togglePopUp } from '@/core/popups/operations';
 import type { AppDispatch } from '@/core/store/operation';
@@ -56,7 +57,10 @@ export const TagTimeMapBudgetChip = memo(function TagTimeMapBudgetChip(props: La
   if (props.isHidden || (!item && !allowEmptyChip)) return null;
 
   const { name, emptyText, Icon } = getKind(props);
-  const open = () => dispatch(openPicker(props));
+  const open = () => {
+    Logger.consoleLog('called', 'TagTimeMapBudgetChip', 'onPress');
+    dispatch(openPicker(props));
+  };
   if (props.useIcon) return <IconButton label={name} icon={<Icon />} hitSlopValue={20} onPress={open} />;
   const color = item?.color?.[props.isBudget ? 'fg' : 'bg'];
   const hasCircle = props.isTimeMap || (props.isTag && useListStyle);
@@ -119,7 +123,10 @@ export const TagTimeMapBudgetChipList = memo(function TagTimeMapBudgetChipList({
           label={isIntersection ? 'All of the time maps' : 'Any of the time maps'}
           icon={isIntersection ? <IntersectionIcon /> : <UnionIcon />}
           marginRight={8}
-          onPress={() => taskId && dispatch(toggleTimeMapOperation(taskId, timeMapOperation))}
+          onPress={() => {
+            Logger.consoleLog('called', 'TimeMapOperation', 'onPress');
+            if (taskId) dispatch(toggleTimeMapOperation(taskId, timeMapOperation));
+          }}
         />
       )}
       {!hideAddMore && (
@@ -128,7 +135,10 @@ export const TagTimeMapBudgetChipList = memo(function TagTimeMapBudgetChipList({
           label={`Add ${getKind(shared).name}`}
           icon={<PlusIcon />}
           disabled={shared.disableOnPress}
-          onPress={() => dispatch(openPicker(shared))}
+          onPress={() => {
+            Logger.consoleLog('called', 'TagTimeMapBudgetChipList', 'onPress');
+            dispatch(openPicker(shared));
+          }}
         />
       )}
     </>

@@ -4,6 +4,7 @@ import { useDispatch } from 'react-redux';
 import { getFormattedDate, getFormattedTime, showPlanFor } from '@/core/dates';
 import type { Plan } from '@/core/documents';
 import { getPlanRecurrencePatternRuleText, isRecurring } from '@/core/getters/plan';
+import { Logger } from '@/core/logging/logger';
 import { getPlanPopupValue } from '@/core/popups/builders';
 import { togglePopUp } from '@/core/popups/operations';
 import type { AppDispatch } from '@/core/store/operation';
@@ -100,14 +101,17 @@ export const PlanChip = memo(function PlanChip(props: PlanChipProps) {
   const { showZtActionSheetWithOptions } = useActionSheetWithCancel();
   const frame = useChipFrame(props);
 
-  const open = () =>
+  const open = () => {
+    Logger.consoleLog('called', 'PlanChip', 'onPress');
     dispatch(
       togglePopUp(
         PopUpKey.PLAN,
         getPlanPopupValue(null, taskId, plan?.id ?? null, false, undefined, true, isInherited),
       ),
     );
+  };
   const offerRemoval = () => {
+    Logger.consoleLog('called', 'PlanChip', 'onLongPress');
     if (!plan) return;
     showZtActionSheetWithOptions([isInherited ? 'Exclude this sub-task from inherited plan' : 'Delete'], () =>
       dispatch(isInherited ? toggleDontSchedule(taskId) : deletePlan(plan.id, taskId, false)),

@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { useDispatch } from 'react-redux';
+import { Logger } from '@/core/logging/logger';
 import type { AppDispatch, Operation } from '@/core/store/operation';
 import { InheritanceType } from '@/core/vocabulary';
 import { InheritanceTypeText } from '@/model/tree/inheritance';
@@ -12,14 +13,17 @@ import { type ChipMargins, useChipFrame } from './useChipFrame';
 
 export type Choice = readonly [text: string, operation: Operation<unknown>];
 
-/** Offers the choices in a sheet, and runs the chosen one. */
-export function useChoices() {
+/** Offers the choices in a sheet, and runs the chosen one. With a name, the choice is traced under it. */
+export function useChoices(name?: string) {
   const dispatch = useDispatch<AppDispatch>();
   const { showZtActionSheetWithOptions } = useActionSheetWithCancel();
   return (choices: readonly Choice[]) =>
     showZtActionSheetWithOptions(
       choices.map(([text]) => text),
-      (index) => choices[index] && dispatch(choices[index][1]),
+      (index) => {
+        if (name) Logger.consoleLog('called', name, 'onSelect');
+        if (choices[index]) dispatch(choices[index][1]);
+      },
     );
 }
 
@@ -37,7 +41,7 @@ const getBlockingText = (isBlocked: boolean | null | undefined) => (isBlocked ? 
 
 export const TimeBlockedChip = memo(function TimeBlockedChip(props: TimeBlockedChipProps) {
   const { taskId } = props;
-  const offer = useChoices();
+  const offer = useChoices('TimeBlockedChip');
   const frame = useChipFrame(props);
   if (props.hidden) return null;
   const defaultLabel = `Default (${getBlockingText(props.defaultValue)})`;
@@ -68,7 +72,7 @@ interface InheritanceChipProps extends ChipMargins {
 
 export const CascadeChip = memo(function CascadeChip(props: InheritanceChipProps) {
   const { taskId, inheritance } = props;
-  const offer = useChoices();
+  const offer = useChoices('CascadeChip');
   const frame = useChipFrame(props);
   const [on, off] = ['Cascade down', 'NOT cascade down'];
   return (
@@ -91,7 +95,7 @@ const sequences = [InheritanceType.PARALLEL, InheritanceType.SEQUENTIAL, Inherit
 
 export const SequentialChip = memo(function SequentialChip(props: InheritanceChipProps) {
   const { taskId, inheritance } = props;
-  const offer = useChoices();
+  const offer = useChoices('SequentialChip');
   return (
     <Chip
       text={inheritance?.value ? InheritanceTypeText[inheritance.value] : ''}

@@ -21,7 +21,7 @@ test('a day is picked in the time zone of the user, and only within the range', 
       onCancel={() => {}}
     />,
   );
-  fireEvent.click(screen.getByRole('radio', { name: 'Tuesday, 04 March 2025' }));
+  fireEvent.click(screen.getByRole('radio', { name: 'Tuesday, 4 March 2025' }));
   expect(screen.getByRole('radio', { checked: true }).textContent).toBe('5');
   // The clocks there change in between, and the time of day stays.
   fireEvent.click(screen.getByRole('radio', { name: 'Monday, 10 March 2025' }));

@@ -164,7 +164,7 @@ function Day({ day, role, isSelected, isInRange, isDisabled, tabStop, onKey, onP
       <TouchableWrapper
         role={role}
         aria-checked={isSelected || isInRange}
-        aria-label={day.format('dddd, D MMMM YYYY')}
+        aria-label={day.format(`dddd, ${day.day} MMMM YYYY`)}
         disabled={isDisabled}
         ref={tabStop}
         tabIndex={tabStop ? 0 : -1}

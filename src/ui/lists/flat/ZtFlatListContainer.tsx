@@ -1,7 +1,7 @@
 import { memo, useEffect, useLayoutEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
-import { getAdvanceFilterById, getLastFilter, isAllDataLoaded } from '@/core/selectors';
+import { getAdvanceFilterById, getLastFilter, getToggleFilter, isAllDataLoaded } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
 import { setMainLeftPaneSelectedId } from '@/core/uiState/actions';
@@ -37,12 +37,14 @@ function useSavedFilter(isFilterScreen: boolean, filterId: string | undefined): 
   const filter = useSelector((state: RootState) => getAdvanceFilterById(state, filterId));
   // Before the filters have been delivered, a missing one has not been deleted.
   const isLoaded = useSelector(isAllDataLoaded);
+  const toggleFilter = useSelector(getToggleFilter);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the rows of another filter go at once
   useLayoutEffect(() => {
     if (isFilterScreen) dispatch(clearAdvancedFiltered(false));
   }, [isFilterScreen, filterId, dispatch]);
 
+  // biome-ignore lint/correctness/useExhaustiveDependencies: applying the quick filter empties the stored rows
   useEffect(() => {
     if (!isFilterScreen || !isLoaded) return;
     let isCurrent = true;
@@ -63,7 +65,7 @@ function useSavedFilter(isFilterScreen: boolean, filterId: string | undefined): 
       isCurrent = false;
       clearTimeout(timer);
     };
-  }, [isFilterScreen, isLoaded, filter, dispatch]);
+  }, [isFilterScreen, isLoaded, filter, toggleFilter, dispatch]);
 }
 
 interface ContainerProps {

@@ -1,6 +1,6 @@
 import type { Task } from '@/core/documents';
 import type { ById, ListRow, PlansByTask, StoredDocuments } from '@/core/store/state';
-import { SessionStatus, ViewFilter } from '@/core/vocabulary';
+import { SessionStatus } from '@/core/vocabulary';
 import {
   sortBundleListByEventStart,
   sortByCreatedAt,
@@ -58,10 +58,6 @@ export const FlatListSortByItems = {
   /** Tasks have no start: only the rows of a bundle are put in this order. */
   EVENT_START: { label: 'Start time', sort: (tasks) => tasks },
 } as const satisfies Record<string, SortOption>;
-
-/** The Trash shows the latest deletion first, a search the oldest task. No control chooses another order. */
-export const sortTasksOfList = (tasks: readonly Task[], view: ViewFilter): readonly Task[] =>
-  FlatListSortByItems[view === ViewFilter.TRASH ? 'TRASHED_AT' : 'CREATION_TIME'].sort(tasks);
 
 export const sortBundleRows = (rows: readonly FlatRow[]): readonly FlatRow[] =>
   sortBundleListByEventStart(rows);

@@ -16,7 +16,8 @@ import type { AppDispatch } from '@/core/store/operation';
 import { ViewFilter } from '@/core/vocabulary';
 import { getBundleData, getBundleMembers } from '@/operations/events';
 import { getNextSevenDaysData, getTodayData } from '@/operations/views';
-import { type FlatRow, sortBundleRows, sortTasksOfList } from './rowData';
+import { type FlatRow, sortBundleRows } from './rowData';
+import { useFlatListSort } from './useFlatListSort';
 
 export interface FlatListKind {
   readonly isInAdvancedFilter: boolean;
@@ -35,6 +36,7 @@ function useRowsOfView({ isInAdvancedFilter, bundleEventId }: FlatListKind) {
   const enableSearch = useSelector(getEnableSearch);
   const isScheduling = useSelector(getSchedulingInProgress);
   const bundleId = useSelector(getBundleId);
+  const { sortTasks } = useFlatListSort(view);
   const [shown, setShown] = useState<{ readonly view: ViewFilter; readonly rows: readonly FlatRow[] }>();
 
   useEffect(() => {
@@ -46,13 +48,24 @@ function useRowsOfView({ isInAdvancedFilter, bundleEventId }: FlatListKind) {
     if (isInAdvancedFilter) return;
     const getRows = (): readonly FlatRow[] => {
       if (bundleEventId) return bundleId ? sortBundleRows(dispatch(getBundleData()) ?? noItems) : noItems;
-      if (enableSearch) return sortTasksOfList(found, view);
-      if (view === ViewFilter.TRASH) return sortTasksOfList(tasks, view);
+      if (enableSearch) return sortTasks(found);
+      if (view === ViewFilter.TRASH) return sortTasks(tasks);
       if (view === ViewFilter.TODAY) return dispatch(getTodayData());
       return view === ViewFilter.NEXT_7_DAYS ? dispatch(getNextSevenDaysData()) : noItems;
     };
     if (!isScheduling || shown?.view !== view) setShown({ view, rows: getRows() });
-  }, [isInAdvancedFilter, bundleEventId, bundleId, enableSearch, found, view, tasks, events, isScheduling]);
+  }, [
+    isInAdvancedFilter,
+    bundleEventId,
+    bundleId,
+    enableSearch,
+    found,
+    view,
+    tasks,
+    events,
+    isScheduling,
+    sortTasks,
+  ]);
 
   // Rows of the view shown before are never drawn as this one's.
   return shown?.view === view ? shown.rows : undefined;

@@ -1,15 +1,28 @@
+import { createSelector } from '@reduxjs/toolkit';
 import { useMemo } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
+import { isRecurring } from '@/core/getters/plan';
 import { getWindowWidth } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
 import { hasTagSnippet } from '@/operations/tasks';
+import { getAllPlans } from '@/queries/plans';
 import type { RowLayout } from './rowLayout';
+
+/** A plan that begins to repeat gives a chip line to tasks whose own documents stay as they are. */
+const selectRecurringPlanIds = createSelector(getAllPlans, (plans) =>
+  plans
+    .filter(isRecurring)
+    .map(({ id }) => id)
+    .join(),
+);
 
 /** What the heights of a list's rows follow: the same object for as long as they stay as they are. */
 export function useRowLayout(kind: Omit<RowLayout, 'width' | 'hasTagSnippet'> = {}): RowLayout {
   const { inFlatList, isTrash, isInAdvancedFilter } = kind;
   const dispatch = useDispatch<AppDispatch>();
   const width = useSelector(getWindowWidth) ?? 0;
+  const recurringPlanIds = useSelector(selectRecurringPlanIds);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the operation reads the plans itself
   return useMemo(
     () => ({
       width,
@@ -18,6 +31,6 @@ export function useRowLayout(kind: Omit<RowLayout, 'width' | 'hasTagSnippet'> = 
       isTrash,
       isInAdvancedFilter,
     }),
-    [dispatch, width, inFlatList, isTrash, isInAdvancedFilter],
+    [dispatch, width, recurringPlanIds, inFlatList, isTrash, isInAdvancedFilter],
   );
 }

@@ -23,13 +23,15 @@ interface FavoriteTreeSnippetProps {
   readonly indent: number;
   readonly isExpanded: boolean;
   readonly hasChildren: boolean;
+  /** The floating copy of a dragged row. */
+  readonly isHoverElement?: boolean;
   readonly preventDefaultOnItemPress?: boolean;
   readonly handleExpandCollapseInState: (taskId: string, isExpanded: boolean) => void;
   readonly onFavoriteItemPress: (task: Task) => void;
 }
 
 export const FavoriteTreeSnippet = memo(function FavoriteTreeSnippet(props: FavoriteTreeSnippetProps) {
-  const { taskId, indent, isExpanded } = props;
+  const { taskId, indent, isExpanded, isHoverElement } = props;
   const { palette, typography } = useTheme();
   const dispatch = useDispatch<AppDispatch>();
   const task = useSelector((state: RootState) => find(taskId, state));
@@ -48,7 +50,13 @@ export const FavoriteTreeSnippet = memo(function FavoriteTreeSnippet(props: Favo
     dispatch(toggleExpandCollapseFavorite([task], ExpandCollapseAction[isExpanded ? 'REMOVE' : 'ADD']));
   };
   return (
-    <View style={[styles.row, isSelected && { backgroundColor: palette.neutralShare10.main }]}>
+    <View
+      style={[
+        styles.row,
+        isSelected && { backgroundColor: palette.neutralShare10.main },
+        isHoverElement && styles.floating,
+      ]}
+    >
       <TouchableWrapper
         role="button"
         aria-label={task.name || 'Unnamed task'}
@@ -64,7 +72,7 @@ export const FavoriteTreeSnippet = memo(function FavoriteTreeSnippet(props: Favo
           {task.name}
         </Text>
       </TouchableWrapper>
-      {props.hasChildren && (
+      {props.hasChildren && !isHoverElement && (
         <ExpandArrow label={`Favorites in ${task.name ?? ''}`} isExpanded={isExpanded} onPress={toggle} />
       )}
     </View>
@@ -73,6 +81,7 @@ export const FavoriteTreeSnippet = memo(function FavoriteTreeSnippet(props: Favo
 
 const styles = StyleSheet.create({
   row: { height: FAVORITE_ROW_HEIGHT, flexDirection: 'row', alignItems: 'center', paddingRight: 24 },
+  floating: { backgroundColor: '#dcdcdc', borderRadius: 4 },
   task: { flex: 1, alignSelf: 'stretch', flexDirection: 'row', alignItems: 'center' },
   name: { flexShrink: 1, marginLeft: 14 },
 });

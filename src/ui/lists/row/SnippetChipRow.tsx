@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { Plan } from '@/core/documents';
 import { getDueDate } from '@/queries/taskPredicates';
 import {
   DurationChip,
@@ -21,8 +22,17 @@ const RAISE = 8;
 
 const spaced = (icon: ReactNode) => (icon ? <View style={styles.icon}>{icon}</View> : null);
 
+interface ChipRowProps {
+  readonly row: SnippetState;
+  /** The event's time begins with its day. */
+  readonly isTriage?: boolean;
+  /** Names the session of a task without a plan of its own. */
+  readonly parentPlan?: Plan;
+  readonly ignorePlanStatusText?: boolean;
+}
+
 /** The second line of a row, which sums up its task or event. Presses on it are presses on the row. */
-export function SnippetChipRow({ row }: { readonly row: SnippetState }) {
+export function SnippetChipRow({ row, isTriage, parentPlan, ignorePlanStatusText }: ChipRowProps) {
   const { task, event, directPlans, selectedTags, shownDuration, eventDuration } = row;
   const dueDate = getDueDate(task);
   const hasDuration = !row.hideDurationChip && (shownDuration !== undefined || eventDuration !== undefined);
@@ -40,17 +50,19 @@ export function SnippetChipRow({ row }: { readonly row: SnippetState }) {
           start={event?.start}
           end={event?.end}
           isAllDay={event?.allDay}
+          showDate={isTriage}
         />
       )}
       {hasRecurringPlan(directPlans) || row.hasInheritedRecurringPlan ? (
         <RecurringChip
-          text={getRecurringChipsLabel(directPlans, row.sessionId, null)}
+          text={getRecurringChipsLabel(directPlans, row.sessionId, parentPlan)}
           useListStyle
           marginRight={GAP}
         />
       ) : (
         <PlanStatusIcon
           iconShapeAndColor={row.iconShapeAndColor}
+          ignoreText={ignorePlanStatusText}
           disableOnPress
           marginRight={GAP}
           marginBottom={RAISE}

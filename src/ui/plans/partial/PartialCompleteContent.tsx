@@ -13,6 +13,7 @@ import {
   updateManuallyRemainingTime,
 } from '@/services/partialCompletion/edit';
 import type { PartialCompleteData, WorkedEvent } from '@/services/partialCompletion/types';
+import { ButtonType, ThemedButton } from '@/ui/kit/buttons';
 import { Chip, DurationChip, useChipFrame } from '@/ui/kit/chips';
 import { useActionSheetWithCancel } from '@/ui/kit/dialogs';
 import { PlusIcon } from '@/ui/kit/icons';
@@ -20,7 +21,6 @@ import { HorizontalDivider } from '@/ui/kit/loading';
 import { useTheme } from '@/ui/kit/theme';
 import { TouchableWrapper } from '@/ui/kit/touchables';
 import { LabelledRow } from '@/ui/shared/LabelledRow';
-import { OptionRow } from '@/ui/shared/OptionRow';
 import { CompletedTimePopUp } from './CompletedTimePopUp';
 
 interface ContentProps {
@@ -115,7 +115,10 @@ export function PartialCompleteContent({ data, onChange }: ContentProps) {
               </Text>
             </TouchableWrapper>
           ))}
-        <OptionRow text=" Add time" left={<PlusIcon />} onPress={() => setDialog({})} />
+        <ThemedButton buttonType={ButtonType.TERTIARY} style={styles.add} onPress={() => setDialog({})}>
+          <PlusIcon />
+          {' Add time'}
+        </ThemedButton>
       </ScrollView>
       {/* Outside the list, since on iOS it covers only what it stands in. */}
       {dialog && (
@@ -135,6 +138,7 @@ export function PartialCompleteContent({ data, onChange }: ContentProps) {
 
 const styles = StyleSheet.create({
   title: { marginHorizontal: 24, marginVertical: 16 },
+  add: { alignSelf: 'flex-start', marginHorizontal: 16, marginVertical: 8 },
   interval: { height: 48, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 24 },
   // In a narrow window the day gives way to the times.
   day: { width: '30%', flexShrink: 1 },

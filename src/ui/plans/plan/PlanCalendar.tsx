@@ -39,7 +39,7 @@ export function PlanCalendar({ draft: { start, end }, endDateOnChange, onLaterDa
       <TouchableWrapper
         key={dayNumber}
         role="button"
-        aria-label={day.format('dddd, D MMMM YYYY')}
+        aria-label={day.format(`dddd, ${day.day} MMMM YYYY`)}
         aria-selected={isEnd}
         disabled={isDisabled}
         onPress={() => endDateOnChange(day)}

@@ -169,7 +169,7 @@ export function PlanPopUpContent(subject: PlanSubject) {
 
 const styles = StyleSheet.create({
   head: { gap: 8, paddingHorizontal: PADDING, paddingVertical: 12 },
-  input: { minHeight: 40, padding: 0 },
+  input: { minHeight: 40, padding: 0, outlineOffset: 3 },
   tag: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -21,7 +21,8 @@ export function RecurringSessionsPopup() {
 
 function RecurringSessionsList(props: RecurringSessionsProps) {
   const { taskId, planId, onClose } = props;
-  const { title, sessions, handleCompleteSession, handleSkipSession } = useRecurringSessions(props);
+  const { title, sessions, handleCompleteSession, handleSkipSession, deferIconOnClick } =
+    useRecurringSessions(props);
   const [selected, select] = useState<SessionListItem>();
   // A session that has left the list stays open as it was last seen.
   const fresh =
@@ -61,6 +62,7 @@ function RecurringSessionsList(props: RecurringSessionsProps) {
           row={selected}
           title={title}
           onSkip={() => handleSkipSession(selected)}
+          onDefer={() => deferIconOnClick(selected.sessionProps.sessionId)}
           onClose={() => select(undefined)}
         />
       )}

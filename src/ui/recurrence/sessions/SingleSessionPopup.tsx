@@ -2,10 +2,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useDispatch } from 'react-redux';
 import { showPlanFor } from '@/core/dates';
-import { getDeferPopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
 import type { AppDispatch } from '@/core/store/operation';
-import { PopUpKey } from '@/core/vocabulary';
 import { updateTimeFrameOfSessionId } from '@/operations/sessions';
 import { Chip, DurationChip, IconButton } from '@/ui/kit/chips';
 import { DateRangePicker, useActionSheetWithCancel } from '@/ui/kit/dialogs';
@@ -19,11 +16,12 @@ import { getExtStyle, isSkipped } from './useRecurringSessions';
 interface SingleSessionPopupProps extends SessionProps {
   readonly title: string;
   readonly onSkip: () => void;
+  readonly onDefer: () => void;
   readonly onClose: () => void;
 }
 
 /** One session, over the list of all. */
-export function SingleSessionPopup({ title, onSkip, onClose, ...session }: SingleSessionPopupProps) {
+export function SingleSessionPopup({ title, onSkip, onDefer, onClose, ...session }: SingleSessionPopupProps) {
   const { taskId, planId, row } = session;
   const { sessionId } = row.sessionProps;
   const dispatch = useDispatch<AppDispatch>();
@@ -74,13 +72,7 @@ export function SingleSessionPopup({ title, onSkip, onClose, ...session }: Singl
             }
             onPress={onSkip}
           />
-          <IconButton
-            label="Defer"
-            icon={<ViewSessionDeferIcon />}
-            onPress={() =>
-              dispatch(togglePopUp(PopUpKey.DEFER, getDeferPopupValue({}, null, taskId, planId, sessionId)))
-            }
-          />
+          <IconButton label="Defer" icon={<ViewSessionDeferIcon />} onPress={onDefer} />
         </View>
       </ScrollView>
       <DateRangePicker

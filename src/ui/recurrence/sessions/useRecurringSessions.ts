@@ -1,9 +1,16 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
+import type { SessionId } from '@/core/documents';
+import {
+  geDateRangePickerPopupValue,
+  getDeferPopupValue,
+  getPlanSummaryPopupValue,
+} from '@/core/popups/builders';
+import { togglePopUp } from '@/core/popups/operations';
 import { getUser } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
-import { RecurrenceInfoChangesAction, SessionStatus } from '@/core/vocabulary';
+import { PopUpKey, RecurrenceInfoChangesAction, SessionStatus } from '@/core/vocabulary';
 import type { SessionListItem } from '@/model/recurrence/sessionList';
 import { applyActionOnSelectedSessions, getAvailableSessions } from '@/operations/sessions';
 import { findPlan } from '@/queries/plans';
@@ -13,6 +20,7 @@ import type { PlanPopUpProps } from '@/ui/recurrence/useOpenPopUp';
 
 const LOAD_DELAY = 50;
 const LONGEST_TITLE = 160;
+const SCROLL_STEP = 32;
 
 export const isCompleted = (row: SessionListItem) => row.sessionProps.status === SessionStatus.COMPLETED;
 export const isSkipped = (row: SessionListItem) => row.sessionProps.status === SessionStatus.SKIPPED;
@@ -29,19 +37,34 @@ export function getNormalTitle(name: string | null | undefined): string {
 export interface RecurringSessionsProps extends PlanPopUpProps {
   /** Without it, completing a session closes the popup. */
   readonly hasSkipAction: boolean;
+  /** Told once, after the first load, how far down the current session lies. */
+  readonly scrollTo?: (offset: number) => void;
 }
 
-export function useRecurringSessions({ taskId, planId, hasSkipAction, onClose }: RecurringSessionsProps) {
+export function useRecurringSessions(props: RecurringSessionsProps) {
+  const { taskId, planId, hasSkipAction, onClose } = props;
   const dispatch = useDispatch<AppDispatch>();
   const task = useSelector((state: RootState) => find(taskId, state));
   const plan = useSelector((state: RootState) => findPlan(planId, state));
   const isLeaf = useSelector((state: RootState) => isLeaveWithCheckActiveSubTasks(task, state));
   const user = useSelector(getUser);
   const [sessions, setSessions] = useState<readonly SessionListItem[]>([]);
+  const scrollOnce = useRef(props.scrollTo);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the operation reads them from the store
   useEffect(() => {
-    const load = () => setSessions(dispatch(getAvailableSessions(task?.id, plan?.id, null, null)));
+    function load() {
+      const rows = dispatch(getAvailableSessions(task?.id, plan?.id, null, null));
+      setSessions(rows);
+      scrollOnce.current?.(
+        SCROLL_STEP *
+          Math.max(
+            0,
+            rows.findIndex(({ isCurrent }) => isCurrent),
+          ),
+      );
+      scrollOnce.current = undefined;
+    }
     const timer = setTimeout(load, LOAD_DELAY);
     return () => clearTimeout(timer);
   }, [dispatch, task, plan, user, isLeaf]);
@@ -60,5 +83,27 @@ export function useRecurringSessions({ taskId, planId, hasSkipAction, onClose }:
       if (apply(row, isCompleted(row) ? UNDO_COMPLETE : COMPLETE) && !hasSkipAction) onClose();
     },
     handleSkipSession: (row: SessionListItem) => apply(row, isSkipped(row) ? UNDO_SKIP : SKIP),
+    deferIconOnClick: (sessionId: SessionId | undefined) =>
+      dispatch(togglePopUp(PopUpKey.DEFER, getDeferPopupValue({}, null, taskId, planId, sessionId))),
+
+    // These two open anchored popups, which the phone doesn't have.
+    planIconOnClick: (press: object, sessionId: SessionId) =>
+      dispatch(
+        togglePopUp(PopUpKey.PLAN_SUMMARY, getPlanSummaryPopupValue(press, taskId, null, planId, sessionId)),
+      ),
+    onTimeFrameClicked(press: object, { sessionProps, planStartDate, planEndDate }: SessionListItem) {
+      const { sessionId } = sessionProps;
+      const value = geDateRangePickerPopupValue(
+        press,
+        taskId,
+        null,
+        null,
+        'VIEW_SESSIONS',
+        sessionId,
+        planStartDate,
+        planEndDate,
+      );
+      dispatch(togglePopUp(PopUpKey.DATE_RANGE_PICKER, value));
+    },
   };
 }

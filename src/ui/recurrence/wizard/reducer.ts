@@ -15,6 +15,7 @@ import {
   type NumberField,
   RECURRING_TYPE_TAB_INDEX,
   toNumber,
+  type ValidationMessage,
   WIZARD_STEPS,
   type WizardState,
 } from './state';
@@ -32,7 +33,9 @@ export type WizardAction =
   | { readonly type: 'kind'; readonly kind: MonthlyType }
   | { readonly type: 'toggleDay'; readonly name: string }
   | { readonly type: 'toggleMonth'; readonly month: number }
-  | { readonly type: 'toggleFlag'; readonly flag: 'ignoreUnscheduled' | 'ignoreMissed' };
+  | { readonly type: 'toggleFlag'; readonly flag: 'ignoreUnscheduled' | 'ignoreMissed' }
+  /** Until the next change checks the page again. */
+  | { readonly type: 'clearErrorMessage'; readonly keys: readonly ValidationMessage['key'][] };
 
 const { DAILY, WEEKLY, MONTHLY, YEARLY, PERIODICALLY } = RECURRING_TYPE_TAB_INDEX;
 const { YEARLY_DURING_CERTAIN_WEEKS, WEEKLY_ANY_SELECTED_DAYS } = RecurringOptionTypes;
@@ -44,6 +47,7 @@ export function reduceWizard(
   stored: RecurringComponentData,
 ): WizardState {
   const changed = { ...state, ...getChange(state, action, stored) };
+  if (action.type === 'clearErrorMessage') return changed;
   // That page has one weekday to show, and no way to show none.
   const needsDay = getPage(changed) === 'weekdays' && changed.selectedDays.length === 0;
   const next = needsDay ? { ...changed, selectedDays: ['Sunday'] } : changed;
@@ -100,6 +104,8 @@ function getChange(state: WizardState, action: WizardAction, stored: RecurringCo
           ? selectedMonths.filter((month) => month !== action.month)
           : [...selectedMonths, action.month],
       };
+    case 'clearErrorMessage':
+      return { validationMessages: state.validationMessages.filter(({ key }) => !action.keys.includes(key)) };
     case 'toggleBuffer':
       return { withInDays: toNumber(state.withInDays) > 0 ? 0 : 1 };
     case 'toggleFlag':

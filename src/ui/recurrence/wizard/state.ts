@@ -25,6 +25,7 @@ export const VK = {
   ON_DAY_END_ON_DAY: 'onDayEndOnDay',
   WITH_IN_DAYS: 'withInDays',
   WEEK_NO: 'weekNo',
+  YEARLY_BASED_ON_MONTHS: 'yearlyBasedOnMonths',
   SELECTED_DAYS: 'selectedDays',
 } as const;
 

@@ -1,4 +1,4 @@
-import { useMemo, useReducer } from 'react';
+import { useMemo, useReducer, useState } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
 import { convertToValidDateFormat } from '@/core/dates';
 import { getDefaultTimeMap, getFirestoreOrderedByCollection } from '@/core/selectors';
@@ -30,6 +30,7 @@ export function useRecurring({ taskId, planId, onClose }: PlanPopUpProps) {
     stored,
     (data) => openWizard(data, !plan, convertToValidDateFormat()),
   );
+  const [menu, setMenu] = useState<{ readonly anchor: unknown; readonly index: number }>();
 
   const shownIds = [stored.timeMapIds, stored.inheritedTimeMapIds, stored.defaultTimeMap].find(
     (ids) => ids?.length,
@@ -59,6 +60,13 @@ export function useRecurring({ taskId, planId, onClose }: PlanPopUpProps) {
     isFinished,
     message: state.validationMessages[0]?.text ?? '',
     handleNext: () => (isFinished ? finish() : send({ type: 'next' })),
+
+    // For a form with fields and anchored menus of its own. The phone's has popups and sheets instead.
+    menu,
+    openMenu: (anchor: unknown, index: number) => setMenu({ anchor, index }),
+    closeMenu: () => setMenu(undefined),
+    selectText: ({ target }: { readonly target: { select(): void } }) => target.select(),
+    preventDefault: (event: { preventDefault(): void }) => event.preventDefault(),
   };
 }
 

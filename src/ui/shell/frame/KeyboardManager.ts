@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { Keyboard, Platform } from 'react-native';
+import { Keyboard } from 'react-native';
 import { initialWindowMetrics } from 'react-native-safe-area-context';
 import { useDispatch, useSelector } from 'react-redux';
 import {
@@ -11,6 +11,7 @@ import {
 import type { RootState } from '@/core/store/state';
 import { setKeyboardHeight, setListFooterHeight } from '@/core/uiState/mobile';
 import { PopUpKey } from '@/core/vocabulary';
+import { isAndroid } from '@/ui/kit/interactions';
 
 /** Keeps the blank space below the lists as high as what quick add and the keyboard cover of them. */
 export function KeyboardManager() {
@@ -43,5 +44,5 @@ export function KeyboardManager() {
 
 /** The keyboard also covers the inset below the app. Android has already left it out of the height. */
 function getHeightBelowApp(): number {
-  return Platform.OS === 'android' ? 0 : (initialWindowMetrics?.insets.bottom ?? 0);
+  return isAndroid() ? 0 : (initialWindowMetrics?.insets.bottom ?? 0);
 }

@@ -56,6 +56,8 @@ export function OverlayModal({
     >
       <AnimatedView
         visible={isVisible}
+        // Most popups are mounted when they open, and would otherwise stand there at once.
+        shouldEnterWithAnimation={isOpen}
         animationFinished={handleAnimationEnd}
         style={StyleSheet.absoluteFill}
       >
@@ -63,6 +65,7 @@ export function OverlayModal({
       </AnimatedView>
       <AnimatedView
         visible={isVisible}
+        shouldEnterWithAnimation={isOpen}
         entranceBearing={Bearing.Bottom}
         leaveBearing={Bearing.Bottom}
         style={[styles.content, !centerContent && styles.atBottom]}

@@ -2,19 +2,34 @@ import type { ComponentType, ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { noEntries } from '@/core/getters/field';
-import { getPopUpArgs, getPopUpIsOpen } from '@/core/selectors';
+import { getPopUpAnchorElId, getPopUpArgs, getPopUpIsOpen } from '@/core/selectors';
 import type { PopUpEntry, RootState } from '@/core/store/state';
 import type { PopUpKey } from '@/core/vocabulary';
 import { PopUpModal } from './PopUpModal';
 
+interface PopUpProps {
+  /** While that popup is closed, so is this one. */
+  readonly parentPopUp?: PopUpKey;
+}
+
+/** For the popups with a fixed anchor id: a task id in their entry doesn't open them. */
+export const isAnchored = (state: RootState, key: PopUpKey) => Boolean(getPopUpAnchorElId(state, key));
+
 /** A popup that reads only its open flag while it is closed. Its body is one opening, for one task. */
-export function whileOpen(key: PopUpKey, Body: ComponentType<PopUpEntry>): ComponentType {
+export function whileOpen(
+  key: PopUpKey,
+  Body: ComponentType<PopUpEntry>,
+  isOpen = getPopUpIsOpen,
+): ComponentType<PopUpProps> {
   function Opening() {
     const entry: PopUpEntry = useSelector((state: RootState) => getPopUpArgs(state)[key]) ?? noEntries;
     return <Body key={entry.taskId} {...entry} />;
   }
-  return function PopUp() {
-    return useSelector((state: RootState) => getPopUpIsOpen(state, key)) ? <Opening /> : null;
+  return function PopUp({ parentPopUp }) {
+    const isShown = useSelector(
+      (state: RootState) => isOpen(state, key) && (!parentPopUp || getPopUpIsOpen(state, parentPopUp)),
+    );
+    return isShown ? <Opening /> : null;
   };
 }
 

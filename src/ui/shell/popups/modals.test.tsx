@@ -64,6 +64,14 @@ test.each([
   expect(onClose).toHaveBeenCalledTimes(calls);
 });
 
+test('an overlay that is mounted open fades in', () => {
+  render(<Owner closeOnTouch onClose={() => {}} />);
+  const getOpacity = () => screen.getByTestId('backdrop').parentElement?.style.opacity;
+  expect(getOpacity()).toBe('0');
+  waitForAnimation();
+  expect(getOpacity()).toBe('1');
+});
+
 test('a popup takes Escape, and a touch beside it only in the way its owner wants', () => {
   const onClose = vi.fn();
   const onTouchBackdrop = vi.fn();

@@ -1,0 +1,41 @@
+import type { SessionException } from '@/core/documents';
+import { getEventCompleted } from '@/core/getters/event';
+import { gettersOf } from '@/core/getters/field';
+import { getZentConfigCompleted } from '@/core/getters/task';
+import type { ListRow } from '@/core/store/state';
+import { SessionStatus } from '@/core/vocabulary';
+
+/** What a suggestion can carry, here or in the agenda. */
+interface Row extends Omit<ListRow, 'session'> {
+  readonly session?: Partial<SessionException> | ListRow['session'];
+  readonly duration?: number | null;
+  readonly suggestionEdited?: boolean;
+  readonly suggestionStatusOrder?: number | null;
+  readonly hasCompetitor?: boolean;
+  readonly triage?: boolean;
+  readonly showDatePicker?: boolean;
+}
+
+const field = gettersOf<Row>();
+
+export const getTask = field('task');
+export const getTaskId = field('task.id');
+export const getPlanId = field('plan.id');
+export const getEvent = field('event');
+export const getEventId = field('event.id');
+export const getSessionId = field('session.sessionId');
+export const getSessionStart = field('session.sessionId.start');
+export const getSessionIdFromItem = field('sessionProps.sessionId');
+export const getDurationId = field('duration');
+export const getSuggestionEdited = field('suggestionEdited');
+export const getSuggestionStatusOrder = field('suggestionStatusOrder');
+export const getHasCompetitor = field('hasCompetitor');
+export const getTriage = field('triage');
+export const getShowDatePicker = field('showDatePicker');
+
+const getSessionStatus = field('session.status');
+
+/** As it was at the fetch. A row on screen asks the store instead, so that its box can be unticked. */
+export const getIsCompleted = (row: Row): boolean =>
+  getSessionStatus(row) === SessionStatus.COMPLETED ||
+  Boolean(getZentConfigCompleted(getTask(row)) || getEventCompleted(getEvent(row)));
