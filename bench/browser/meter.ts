@@ -58,7 +58,7 @@ export class Meter {
   /** Lets what the last step has set off come to its end, so that the next one is not charged with it. */
   async rest(): Promise<void> {
     await this.page.waitForTimeout(300);
-    await this.page.evaluate(() => new Promise((resolve) => requestIdleCallback(resolve)));
+    await this.page.evaluate(() => new Promise((resolve) => requestIdleCallback(resolve, { timeout: 1000 })));
   }
 
   async step(watch: Watch, action: () => Promise<unknown>): Promise<number> {

@@ -51,11 +51,11 @@ export const steps: Readonly<Record<string, Steps>> = {
       await page.mouse.move(280, y + 20);
       await page.mouse.down();
       await page.mouse.move(120, y + 20, { steps: 8 });
-      return [
-        // Only the zoomed outline has room for the fifth level.
-        await meter.step({ from: 'pointerup', until: rowOf(nameAt(account, 5)) }, () => page.mouse.up()),
-        await meter.press(button(page, 'Outline'), { until: top }),
-      ];
+      // Only the zoomed outline has room for the fifth level.
+      const until = rowOf(nameAt(account, 5));
+      const zooming = await meter.step({ from: 'pointerup', until }, () => page.mouse.up());
+      if (await button(page, 'Show header').isVisible()) await press(page, 'Show header');
+      return [zooming, await meter.press(button(page, 'Outline'), { until: top })];
     },
   },
   scroll: {
@@ -90,7 +90,10 @@ export const steps: Readonly<Record<string, Steps>> = {
       const term = searchTerms[round] ?? '';
       const field = meter.page.getByPlaceholder('Search task titles...');
       const times: number[] = [];
-      for (const watch of [{ until: 'input:focus' }, { until: '[aria-selected]', is: 'changed' }] as const) {
+      for (const watch of [
+        { until: 'input:focus' },
+        { until: '[role="dialog"] [role="button"]', is: 'changed' },
+      ] as const) {
         await field.fill(term.slice(0, -1));
         times.push(await meter.key(term.slice(-1), watch));
       }
@@ -146,7 +149,10 @@ export const steps: Readonly<Record<string, Steps>> = {
   tick: {
     limits: { 'tick a task': 6 },
     async round(meter, round, account) {
-      const until = `${rowOf(nameAt(account, 4, round))} [aria-checked="false"]`;
+      // A task that repeats can't be ticked in the outline.
+      const repeating = new Set(account.plans.map(({ data }) => data.recurrencePattern && data.taskId));
+      const tasks = account.tasks.filter(({ id }) => !repeating.has(id));
+      const until = `${rowOf(nameAt({ ...account, tasks }, 4, round))} [aria-checked="false"]`;
       return [await meter.press(meter.page.locator(until), { until, is: 'gone' })];
     },
   },

@@ -1,4 +1,5 @@
 import { recurrenceRules } from '@/core/dates';
+import { monthNames } from '@/core/dates/constants';
 import type { RecurrencePattern, User } from '@/core/documents';
 import { RecurringOptionTypes } from '@/core/vocabulary';
 import { createPatternFromRecurringComponentData, readRuleParts } from './pattern';
@@ -113,21 +114,6 @@ function replaceDay(parts: RuleParts, describeDays: (day: number) => string): st
   const suffix = ['st', 'nd', 'rd', 'th'].find((ending) => text.includes(`${day}${ending}`)) ?? '';
   return text.replace(`on the ${day}${suffix}`, `between ${describeDays(day)}`);
 }
-
-const monthNames = [
-  'January',
-  'February',
-  'March',
-  'April',
-  'May',
-  'June',
-  'July',
-  'August',
-  'September',
-  'October',
-  'November',
-  'December',
-];
 
 /** "every January, March and May". */
 export function getSelectedMonthString(months: readonly number[]): string {

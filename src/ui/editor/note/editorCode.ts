@@ -14,6 +14,8 @@ interface EditorCode {
 
 /** For browsers that don't tell when they are idle. */
 const IDLE_DELAY = 1000;
+/** A browser may never report an idle moment. */
+const LONGEST_WAIT = 10_000;
 
 /** The editor is too large for the first screen to wait for it. A failure is not remembered. */
 const loadEditor = (): Promise<EditorCode> =>
@@ -31,7 +33,7 @@ export function usePreloadedEditor(): void {
   useEffect(() => {
     if (!isOnline) return;
     if (typeof requestIdleCallback === 'function') {
-      const request = requestIdleCallback(loadEditor);
+      const request = requestIdleCallback(loadEditor, { timeout: LONGEST_WAIT });
       return () => cancelIdleCallback(request);
     }
     const timer = setTimeout(loadEditor, IDLE_DELAY);

@@ -6,6 +6,8 @@ export interface ListSurface {
   /** For the view that the gestures are attached to. */
   readonly ref: { current: View | null };
   readonly rowStyle?: ViewStyle;
+  /** How far beyond the screen rows are drawn ahead, in points. */
+  readonly drawDistance: number;
   /** A gesture has taken the touch: until `release` it neither scrolls nor presses. */
   hold(): void;
   release(): void;
@@ -13,5 +15,5 @@ export interface ListSurface {
 
 export function useListSurface(): ListSurface {
   const ref = useRef<View>(null);
-  return useRef({ ref, hold() {}, release() {} }).current;
+  return useRef({ ref, drawDistance: 800, hold() {}, release() {} }).current;
 }

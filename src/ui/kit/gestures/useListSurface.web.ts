@@ -2,8 +2,11 @@ import { useEffect, useState } from 'react';
 import type { ViewStyle } from 'react-native';
 import type { ListSurface } from './useListSurface';
 
-/** Leaves sideways movements to the swipe. It counts only inside the element that scrolls. */
-const rowStyle: ViewStyle & { touchAction: string } = { touchAction: 'pan-y' };
+/**
+ * Leaves sideways movements to the swipe. It counts only inside the element that scrolls. The list's own
+ * box around each row clips it already.
+ */
+const rowStyle: ViewStyle & { touchAction: string } = { touchAction: 'pan-y', overflow: 'visible' };
 
 function createSurface() {
   const ref: ListSurface['ref'] = { current: null };
@@ -41,6 +44,8 @@ function createSurface() {
   return {
     ref,
     rowStyle,
+    // A browser paints every drawn row anew in each frame of a scroll, also those off screen.
+    drawDistance: 300,
     hold() {
       isHeld = true;
       swallowsClick = true;

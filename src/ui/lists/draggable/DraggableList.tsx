@@ -171,7 +171,7 @@ export function DraggableList<Row extends DraggableRow>({
               getFixedItemSize={getHeight}
               estimatedItemSize={64}
               recycleItems
-              drawDistance={800}
+              drawDistance={target.surface.drawDistance}
               maintainVisibleContentPosition={keptPosition}
               initialScrollIndex={initialRenderIndex}
               onScroll={onScrollParam}
