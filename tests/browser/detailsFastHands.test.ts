@@ -94,3 +94,26 @@ test('editing a selection leaves no stand-in behind, whether it is left at once 
       await stored(other, id).toMatchObject({ duration: { remainingTime: 150 } });
     await expect.poll(async () => (await other.read('tasks')).filter(({ inTrash }) => inTrash)).toEqual([]);
   }));
+
+test('a second tap on the pencil lands on the row below, and the two popups take turns', () =>
+  visit(async (page) => {
+    const other = await signInWith(page, [{ id: 'Pack', tagIds: ['home'] }, { id: 'Book' }]);
+    await other.put({ 'tags/home': { name: 'Home' } });
+    await openSection(page, 'Outline');
+    await rowOf(page, 'Pack').click();
+    const pencil = await page.getByRole('button', { name: 'Edit task' }).elementHandle();
+    // In the page, so that the second tap comes before the sheet does.
+    await rowOf(page, 'Book').evaluate(async (row: HTMLElement, first) => {
+      (first as HTMLElement).click();
+      await Promise.resolve();
+      row.click();
+    }, pencil);
+    await expect.poll(() => nameOf(page).inputValue()).toBe('Pack');
+    await sheetOf(page).getByText('Home').waitFor();
+    await pressBack(page);
+    await page
+      .getByRole('dialog', { name: 'Task', exact: true })
+      .getByText('Book', { exact: true })
+      .first()
+      .waitFor();
+  }));

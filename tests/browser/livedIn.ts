@@ -38,7 +38,7 @@ export async function signInToLivedInAccount(page: Page) {
     'plans/past': plan('Call', '01', '02'),
     'plans/daily': {
       ...plan('Jog', '05', null),
-      recurrencePattern: { rule: 'FREQ=DAILY;INTERVAL=1', optionType: 'DAILY' },
+      recurrencePattern: { rule: 'FREQ=DAILY;INTERVAL=1', ruleText: 'Every day', optionType: 'DAILY' },
     },
     'events/dentist': {
       name: 'Dentist',

@@ -2,15 +2,16 @@ import type { Page } from 'playwright-core';
 import { expect, test, vi } from 'vitest';
 import { createRandom, type Random } from '../support/contractCases';
 import { checkOrder } from '../support/order';
-import { address, visit } from './app';
+import { address, pressBack, visit } from './app';
 import { signInToLivedInAccount } from './livedIn';
 import type { SecondTab } from './seed';
 import { type Control, type Survey, surveyScreen } from './survey';
+import { follow, legs } from './ways';
 
 /** HANDS_SEED chooses other steps, and HANDS_STEPS more of them. Each seed from there on takes one visit. */
 const firstSeed = Number(process.env.HANDS_SEED ?? 1);
-const steps = Number(process.env.HANDS_STEPS ?? 200);
-const stepsPerVisit = Math.min(steps, 400);
+const steps = Number(process.env.HANDS_STEPS ?? 300);
+const stepsPerVisit = Math.min(steps, 150);
 const stepsPerCheck = 50;
 const seeds = Array.from({ length: Math.ceil(steps / stepsPerVisit) }, (_, index) => firstSeed + index);
 
@@ -38,12 +39,17 @@ interface Hands {
 
 type Step = (hands: Hands, screen: Survey) => Promise<unknown>;
 
-/** Of two controls the one that was used less, which leads into the corners of the app. */
+/** The days of a calendar, and all else that is told apart by a number, count as one kind of control. */
+const kindOf = ({ name }: Control) => (/\d/.test(name) ? name.replace(/\w*day\b|\d+/g, '#') : name);
+
+/** Of two kinds of control the one that was used less, which leads into the corners of the app. */
 function choose({ random, log, uses }: Hands, controls: readonly Control[]): Control {
-  const usesOf = ({ name }: Control) => uses.get(name.replace(/.*\d.*/, '#')) ?? 0;
-  const [one, another] = [random.pick(controls), random.pick(controls)];
-  const control = usesOf(another) < usesOf(one) ? another : one;
-  uses.set(control.name.replace(/.*\d.*/, '#'), usesOf(control) + 1);
+  const usesOf = (kind: string) => uses.get(kind) ?? 0;
+  const kinds = [...new Set(controls.map(kindOf))];
+  const [one, another] = [random.pick(kinds), random.pick(kinds)];
+  const kind = usesOf(another) < usesOf(one) ? another : one;
+  uses.set(kind, usesOf(kind) + 1);
+  const control = random.pick(controls.filter((each) => kindOf(each) === kind));
   log.push(`${log.pop()} "${control.name}"`);
   return control;
 }
@@ -83,7 +89,7 @@ const type: Step = async (hands, screen) => {
   await page.keyboard.press(key);
 };
 
-/** The browser's own Back would leave the app where nothing is open. Escape is the same button, and stays. */
+/** Escape is the back button that never leaves the app. */
 const back: Step = ({ page }) => page.keyboard.press('Escape');
 
 const scroll: Step = async (hands, { controls }) => {
@@ -97,6 +103,14 @@ const reload: Step = async ({ page }) => {
   await page.reload();
 };
 
+/** Where the app has no use for the press, the browser leaves it, and the hands open it again. */
+const browserBack: Step = ({ page }) =>
+  pressBack(page).catch(async () => {
+    await page.waitForURL('about:blank');
+    await page.context().setOffline(false);
+    await page.goto(address);
+  });
+
 /** Each step with how often it is taken among a hundred. */
 const repertoire: Readonly<Record<string, readonly [number, Step]>> = {
   tap: [62, tap()],
@@ -106,7 +120,8 @@ const repertoire: Readonly<Record<string, readonly [number, Step]>> = {
   swipe: [5, pull(0, 200, 5)],
   drag: [3, pull(550, 50, 200)],
   scroll: [4, scroll],
-  back: [6, back],
+  back: [4, back],
+  "browser's back": [2, browserBack],
   network: [2, ({ page, random }) => page.context().setOffline(random.chance(0.4))],
   turn: [1, ({ page, random }) => page.setViewportSize(random.pick(sizes))],
   reload: [1, reload],
@@ -138,6 +153,21 @@ async function closePopUps(hands: Hands): Promise<void> {
   }
 }
 
+/** Chance alone would hardly ever come as far as a session or the wizard's last page. */
+async function startAnywhere({ page, random, log }: Hands): Promise<void> {
+  const ways = Object.values(legs).flatMap((leg) =>
+    Object.keys(leg).map((stop, index) => ({
+      stop,
+      steps: Object.values(leg)
+        .slice(0, index + 1)
+        .flat(),
+    })),
+  );
+  const { stop, steps } = random.pick(ways);
+  log.push(`start at ${stop}`);
+  await follow(page, steps);
+}
+
 async function checkDocuments(other: SecondTab): Promise<void> {
   const check = async () => checkOrder(await other.read('tasks'), await other.read('plans'));
   // A write may land between the two readings.
@@ -154,48 +184,28 @@ test.each(seeds)(
         (url) => url.origin !== address,
         (route) => route.fulfill({ body: '' }),
       );
-      page.on('popup', (tab) => tab.close());
+      page.on('popup', (tab) => tab.close().catch(() => {}));
+      // The browser itself reports what it can't fetch in an offline spell.
+      const takeErrors = () =>
+        errors.splice(0).filter((error) => !error.includes('ERR_INTERNET_DISCONNECTED'));
       const hands: Hands = { page, random: createRandom(seed), log: [], uses: new Map() };
       try {
+        await startAnywhere(hands);
         for (let count = 1; count <= stepsPerVisit; count++) {
           const screen = await look(page);
           const { name, step } = hands.random.pick(lots);
           expect(screen.text).not.toMatch(signsOfFailure);
-          if (screen.isAlert && process.env.HANDS_DUMP)
-            (await import('node:fs')).appendFileSync(
-              `${process.env.HANDS_DUMP}/alerts.txt`,
-              `${screen.text.slice(-150).replaceAll('\n', '|')}\n`,
-            );
-          if (process.env.HANDS_DUMP)
-            (await import('node:fs')).appendFileSync(
-              `${process.env.HANDS_DUMP}/seen.txt`,
-              `${screen.popUps.at(-1)}\n`,
-            );
           hands.log.push(`${count} [${screen.popUps.at(-1) ?? ''}] ${name}`);
           await step(hands, screen);
-          // The browser itself reports what it can't fetch in an offline spell.
-          expect(errors.splice(0).filter((error) => !error.includes('ERR_INTERNET_DISCONNECTED'))).toEqual(
-            [],
-          );
-          if (count % stepsPerCheck > 0) continue;
-          await closePopUps(hands);
-          await page.context().setOffline(false);
-          await checkDocuments(other);
+          if (count % stepsPerCheck === 0 || count === stepsPerVisit) {
+            await closePopUps(hands);
+            await page.context().setOffline(false);
+            await checkDocuments(other);
+          }
+          expect(takeErrors()).toEqual([]);
         }
       } catch (cause) {
-        if (process.env.HANDS_DUMP) {
-          const fs = await import('node:fs');
-          await page.screenshot({ path: `${process.env.HANDS_DUMP}/${seed}.png` });
-          fs.writeFileSync(
-            `${process.env.HANDS_DUMP}/${seed}.log`,
-            `${hands.log.join('\n')}\n${(cause as Error).message}\n${JSON.stringify((cause as any).actual)?.slice(0, 1500)}`,
-          );
-          fs.writeFileSync(
-            `${process.env.HANDS_DUMP}/${seed}.json`,
-            JSON.stringify({ tasks: await other.read('tasks'), plans: await other.read('plans') }),
-          );
-        }
-        throw new Error(`After\n${hands.log.slice(-stepsPerCheck).join('\n')}`, { cause });
+        throw new Error(['After', ...hands.log.slice(-stepsPerCheck), ...errors].join('\n'), { cause });
       }
     }),
   60_000 + stepsPerVisit * 1000,

@@ -41,6 +41,7 @@ export async function surveyScreen(): Promise<Survey> {
       controls: all([fields, rows, ...pressed].join()).flatMap(reach),
       popUps: popUps.map(nameOf),
       isAlert: Boolean(popUps.at(-1)?.querySelector('[data-testid="alert"]')),
+      // biome-ignore lint/performance/useDomNodeTextContent: only what is shown counts, with breaks between its words
       text: document.body.innerText,
       hasSpinner: all('[role="progressbar"]').flatMap(reach).length > 0,
     };
@@ -52,7 +53,10 @@ export async function surveyScreen(): Promise<Survey> {
     await new Promise((resolve) => setTimeout(resolve, 25));
     const survey = look();
     const text = JSON.stringify(survey);
-    if (text === former || performance.now() > end) return survey;
+    // A popup gets its content a moment after its frame.
+    const popUp = all('[aria-modal="true"]').at(-1);
+    const isFilled = !popUp || popUp.textContent || popUp.querySelector('svg');
+    if ((isFilled && text === former) || performance.now() > end) return survey;
     former = text;
   }
 }

@@ -36,8 +36,8 @@ test('the keys move the day and the focus, across months and within the range', 
   const getChosen = () => screen.getByRole('radio', { checked: true });
   for (const [key, day] of [
     ['ArrowRight', '29 March'],
-    ['ArrowDown', '05 April'],
-    ['ArrowDown', '05 April'],
+    ['ArrowDown', ', 5 April'],
+    ['ArrowDown', ', 5 April'],
     ['Home', '30 March'],
     ['PageUp', '28 February'],
   ]) {
