@@ -89,6 +89,16 @@ export class Meter {
   async scrollRows(rows: string): Promise<number> {
     const distance = 3000;
     await this.rest();
+    const getOffset = () =>
+      this.page
+        .locator(rows)
+        .first()
+        .evaluate((row) => {
+          let offset = 0;
+          for (let box = row.parentElement; box; box = box.parentElement) offset += box.scrollTop;
+          return offset;
+        });
+    const before = await getOffset();
     const time = await this.time(async () => {
       await this.page.evaluate(() => console.timeStamp('begin'));
       await this.scroll(distance, 3000);
@@ -100,7 +110,7 @@ export class Meter {
         .filter((top) => top > 0 && top < innerHeight);
       return (Math.max(...tops) - Math.min(...tops)) / (tops.length - 1);
     });
-    return time / (distance / rowHeight);
+    return time / (((await getOffset()) - before) / rowHeight);
   }
 
   async longestTask(action: () => Promise<unknown>): Promise<number> {

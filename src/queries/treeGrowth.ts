@@ -22,6 +22,8 @@ export interface TreeSource {
 interface Growth extends TreeSource {
   readonly trees: Trees;
   readonly children: SortedGroups<Task>;
+  /** The largest tree that was left by zooming in. Zooming out to it again carries on from there. */
+  readonly outer: Growth | undefined;
 }
 
 /** How each tree came about, so that the next one can be carried on from it. */
@@ -36,8 +38,12 @@ const noChildren = SortedGroups.of<Task>(taskGroupings.parent, noItems);
 export function growTree(source: TreeSource, former: Trees | null | undefined): Trees {
   const { rootId, tasks, expanded, hiddenInboxId, hiddenTaskId } = source;
   const growth = former ? growths.get(former) : undefined;
-  const isSameKind = growth?.hiddenInboxId === hiddenInboxId && growth?.hiddenTaskId === hiddenTaskId;
-  const last = isSameKind ? growth : undefined;
+  const last = [growth, growth?.outer].find(
+    (each) => each && each.hiddenInboxId === hiddenInboxId && each.hiddenTaskId === hiddenTaskId,
+  );
+  const outer = last
+    ? last.outer
+    : [growth?.outer, growth].find((each) => each && each.tasks.length > tasks.length);
 
   const isShown = (task: Task) =>
     task.id !== hiddenTaskId && !inTrashTask(task) && isOutsideInbox(task, hiddenInboxId);
@@ -49,7 +55,7 @@ export function growTree(source: TreeSource, former: Trees | null | undefined): 
   if (last?.rootId === rootId && stale.size === 0) return last.trees;
 
   const children = (last?.children ?? noChildren).with(changes.values());
-  const known = former?.[0]?.items ?? noEntries;
+  const known = (last?.trees ?? former)?.[0]?.items ?? noEntries;
   const items: Record<string, TreeItem> = {};
   // Half of what a spread costs is finding the keys, which the tasks name already.
   for (const { id } of last ? tasks : noItems) {
@@ -62,7 +68,7 @@ export function growTree(source: TreeSource, former: Trees | null | undefined): 
     else delete items[id];
   }
   const trees = [{ rootId, items }];
-  growths.set(trees, { ...source, trees, children });
+  growths.set(trees, { ...source, trees, children, outer });
   return trees;
 }
 

@@ -46,7 +46,7 @@ export function populateTrees(state: RootState): Pick<TaskTreeState, 'trees' | '
     tasks: getFilteredTasksWithAllAncestors(state),
     expanded,
     hiddenInboxId: getIsInboxInBreadCrumb(state) ? null : getInboxNodeId(state),
-    hiddenTaskId: getBreadCrumbsStack(state).at(-1)?.parent,
+    hiddenTaskId: getBreadCrumbsStack(state).at(-1)?.parent ?? null,
   };
   return { trees: growTree(source, state.taskTreeReducer.trees), expanded };
 }

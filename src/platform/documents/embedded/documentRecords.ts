@@ -65,9 +65,14 @@ export async function readCollection(
   collection: string,
 ): Promise<ReadonlyMap<string, ServerDocument>> {
   const documents = new Map<string, ServerDocument>();
-  for (const { value } of await records.list(keyOf(collection, ''))) {
-    for (const [id, document] of parseGroup(value)) documents.set(id, decodeDocument(document));
-  }
+  // By the first digit of the group, so that one share is decoded while the storage still reads the next.
+  await Promise.all(
+    [...'0123456789'].map(async (digit) => {
+      for (const { value } of await records.list(keyOf(collection, digit))) {
+        for (const [id, document] of parseGroup(value)) documents.set(id, decodeDocument(document));
+      }
+    }),
+  );
   return documents;
 }
 

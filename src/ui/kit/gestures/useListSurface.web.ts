@@ -8,6 +8,10 @@ import type { ListSurface } from './useListSurface';
  */
 const rowStyle: ViewStyle & { touchAction: string } = { touchAction: 'pan-y', overflow: 'visible' };
 
+/** Less than on a phone: a browser paints every drawn row anew when one changes, also those off screen. */
+const DRAW_DISTANCE = 300;
+const SCROLL_PAUSE = 80;
+
 function createSurface() {
   const ref: ListSurface['ref'] = { current: null };
   const getElement = () => (ref.current instanceof HTMLElement ? ref.current : undefined);
@@ -20,7 +24,18 @@ function createSurface() {
   const keepStill = (event: Event) => {
     if (isHeld && event.cancelable) event.preventDefault();
   };
+  let lastScroll = { time: 0, offset: 0 };
   const listeners = {
+    // A frame in which rows change costs several times one in which they only move. The list catches up when the
+    // scroll ends.
+    scroll(event: Event) {
+      if (isHeld || !(event.target instanceof Element) || !isInside(event) || !('onscrollend' in window))
+        return;
+      const now = { time: event.timeStamp, offset: event.target.scrollTop };
+      const isSoon = now.time - lastScroll.time < SCROLL_PAUSE;
+      if (isSoon && Math.abs(now.offset - lastScroll.offset) < 0.7 * DRAW_DISTANCE) event.stopPropagation();
+      else lastScroll = now;
+    },
     pointerdown(event: Event) {
       swallowsClick = false;
       if (event instanceof PointerEvent && isInside(event)) pointerId = event.pointerId;
@@ -44,8 +59,7 @@ function createSurface() {
   return {
     ref,
     rowStyle,
-    // A browser paints every drawn row anew in each frame of a scroll, also those off screen.
-    drawDistance: 300,
+    drawDistance: DRAW_DISTANCE,
     hold() {
       isHeld = true;
       swallowsClick = true;

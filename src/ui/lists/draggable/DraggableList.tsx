@@ -88,6 +88,8 @@ export function DraggableList<Row extends DraggableRow>({
   ...passed
 }: DraggableListProps<Row>) {
   const backgroundColor = useTheme().palette.appLayerBackground2.main;
+  // Only with a colour of its own does a browser move the rows without putting the page together again.
+  const scrollerStyle = useMemo(() => ({ flex: 1, backgroundColor }), [backgroundColor]);
   const isQuickAddOpen = useSelector((state: RootState) => Boolean(getListFooterHeight(state)));
   const keyOf = useMemo(() => {
     const keys = new WeakMap<Row, string>();
@@ -154,11 +156,7 @@ export function DraggableList<Row extends DraggableRow>({
   const { swiped } = swipe;
   return (
     <GestureDetector gesture={gesture} touchAction="pan-y">
-      <View
-        ref={target.surface.ref}
-        collapsable={false}
-        style={items.length > 0 && [styles.list, { backgroundColor }]}
-      >
+      <View ref={target.surface.ref} collapsable={false} style={items.length > 0 && styles.list}>
         {items.length > 0 && (
           <DraggedKey value={dragged?.key}>
             <LegendList
@@ -177,7 +175,7 @@ export function DraggableList<Row extends DraggableRow>({
               onScroll={onScrollParam}
               keyboardShouldPersistTaps="handled"
               nestedScrollEnabled
-              style={styles.scroller}
+              style={scrollerStyle}
               ListFooterComponent={hasFooter && !isQuickAddOpen ? footer : null}
             />
           </DraggedKey>
@@ -216,7 +214,6 @@ export function DraggableList<Row extends DraggableRow>({
 
 const styles = StyleSheet.create({
   list: { flex: 1, minWidth: 1, minHeight: 1, overflow: 'hidden' },
-  scroller: { flex: 1 },
   cell: { overflow: 'hidden' },
   dragged: { opacity: 0.5 },
   footer: { height: FOOTER_HEIGHT },

@@ -24,6 +24,8 @@ const maxIndent = 3;
 const selectExpanded = (state: RootState) =>
   getEnableSearch(state) ? getSearchExpanded(state) : getExpanded(state);
 const getHeight = (row: TreeRow) => row.height;
+/** A row is recycled for one that looks like it, which changes the fewest views. */
+const getLook = (row: TreeRow) => `${row.height} ${row.hasChildren}`;
 const getTaskOfRow = (row: TreeRow) => row.data.fireStoreData;
 
 /** The outline: the tasks below one root as indented rows, which are opened, closed and dragged into order. */
@@ -86,6 +88,7 @@ export const ZTTree = memo(function ZTTree({ rootId, items }: Tree) {
         lastFilter={ViewFilter.TREE}
         renderItem={renderItem}
         getHeight={getHeight}
+        getItemType={getLook}
         handleDrop={handleDrop}
         onSwipe={useRowSwipes({ getSelectedItem: getTaskOfRow })}
         listRefParam={listRef}
