@@ -52,10 +52,13 @@ export function growTree(source: TreeSource, former: Trees | null | undefined): 
   for (const [id, { before, after }] of changes) {
     for (const staleId of [id, before?.parent, after?.parent]) if (staleId) stale.add(staleId);
   }
+  const shown = former?.[0]?.items ?? noEntries;
+  const known = last?.trees[0]?.items ?? noEntries;
+  // What is on screen keeps its object, also where the outer tree has an equal one.
+  if (last && last !== growth) for (const id in shown) if (shown[id] !== known[id]) stale.add(id);
   if (last?.rootId === rootId && stale.size === 0) return last.trees;
 
   const children = (last?.children ?? noChildren).with(changes.values());
-  const known = (last?.trees ?? former)?.[0]?.items ?? noEntries;
   const items: Record<string, TreeItem> = {};
   // Half of what a spread costs is finding the keys, which the tasks name already.
   for (const { id } of last ? tasks : noItems) {
@@ -64,7 +67,7 @@ export function growTree(source: TreeSource, former: Trees | null | undefined): 
   }
   for (const id of stale) {
     const task = changes.has(id) ? changes.get(id)?.after : items[id]?.data.fireStoreData;
-    if (task) items[id] = toTreeDataItem(task, children.get(id), expanded, known[id]);
+    if (task) items[id] = toTreeDataItem(task, children.get(id), expanded, shown[id] ?? known[id]);
     else delete items[id];
   }
   const trees = [{ rootId, items }];

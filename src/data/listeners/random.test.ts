@@ -161,6 +161,8 @@ function compareWithFresh(state: RootState): void {
 function compareObjects([former]: readonly Tree[], [current]: readonly Tree[]): void {
   for (const [id, item] of Object.entries(current?.items ?? {})) {
     const known = former?.items[id];
-    if (isDeepEqual(known, item)) expect(known).toBe(item);
+    // A favourite that was completed and opened again comes as a new document that says the same.
+    const isSameDocument = known?.data.fireStoreData === item.data.fireStoreData;
+    if (isSameDocument && isDeepEqual(known, item)) expect(known).toBe(item);
   }
 }
