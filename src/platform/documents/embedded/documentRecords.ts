@@ -21,6 +21,9 @@ type Group = Map<string, readonly [owner: string | null, fields: PlainValue]>;
  */
 const groupsPerCollection = 2048;
 
+/** How the numbers of all groups but group 1 begin: 0 and 2 to 19, each for about equally many. */
+const shares = Array.from({ length: 20 }, (_, start) => String(start)).filter((start) => start !== '1');
+
 /** The acknowledged documents as one transaction sees them. */
 export class DocumentRecords {
   private readonly groups = new Map<string, Promise<Group>>();
@@ -65,14 +68,16 @@ export async function readCollection(
   collection: string,
 ): Promise<ReadonlyMap<string, ServerDocument>> {
   const documents = new Map<string, ServerDocument>();
-  // By the first digit of the group, so that one share is decoded while the storage still reads the next.
-  await Promise.all(
-    [...'0123456789'].map(async (digit) => {
-      for (const { value } of await records.list(keyOf(collection, digit))) {
-        for (const [id, document] of parseGroup(value)) documents.set(id, decodeDocument(document));
-      }
+  function take(text: string | undefined): void {
+    for (const [id, document] of parseGroup(text)) documents.set(id, decodeDocument(document));
+  }
+  // One share is decoded while the storage still reads the next.
+  await Promise.all([
+    records.get(keyOf(collection, '1')).then(take),
+    ...shares.map(async (start) => {
+      for (const { value } of await records.list(keyOf(collection, start))) take(value);
     }),
-  );
+  ]);
   return documents;
 }
 

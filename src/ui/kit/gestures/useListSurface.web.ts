@@ -12,6 +12,8 @@ const rowStyle: ViewStyle & { touchAction: string } = { touchAction: 'pan-y', ov
 const DRAW_DISTANCE = 300;
 const SCROLL_PAUSE = 80;
 
+const keepInside = (event: Event) => event.stopPropagation();
+
 function createSurface() {
   const ref: ListSurface['ref'] = { current: null };
   const getElement = () => (ref.current instanceof HTMLElement ? ref.current : undefined);
@@ -31,6 +33,8 @@ function createSurface() {
     scroll(event: Event) {
       if (isHeld || !(event.target instanceof Element) || !isInside(event) || !('onscrollend' in window))
         return;
+      // No gesture here reads the wheel, but the gesture package would measure the page at each turn of it.
+      event.target.addEventListener('wheel', keepInside, { passive: true });
       const now = { time: event.timeStamp, offset: event.target.scrollTop };
       const isSoon = now.time - lastScroll.time < SCROLL_PAUSE;
       if (isSoon && Math.abs(now.offset - lastScroll.offset) < 0.7 * DRAW_DISTANCE) event.stopPropagation();
