@@ -2,7 +2,7 @@ import type { Task } from '@/core/documents';
 import { isSameSession } from '@/core/getters/session';
 import { getFilteredTasks, getLastFilter, getToggleFilter } from '@/core/selectors';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
-import type { ListRow, RootState } from '@/core/store/state';
+import type { ListRow, RootState, ToggleFilter } from '@/core/store/state';
 import { keepList } from '@/core/utils/equality';
 import { ViewFilter } from '@/core/vocabulary';
 import { byLevel } from '@/queries/index/groupings';
@@ -27,6 +27,9 @@ export const updateSearchedTasks = (searched: Tasks, arrived: Tasks): Tasks =>
 export const refreshBreadCrumbs = (breadCrumbs: Tasks, arrived: Tasks): Tasks =>
   updateList(breadCrumbs, arrived, () => 'update');
 
+/** The quick filter that a list has been held against. */
+const passedFilters = new WeakMap<Tasks, ToggleFilter>();
+
 /** The tasks of the current view. */
 export function updateFilteredTasks(state: RootState, arrived: Tasks, removed: Tasks): Tasks {
   const view = getLastFilter(state);
@@ -42,11 +45,17 @@ export function updateFilteredTasks(state: RootState, arrived: Tasks, removed: T
   });
   if (result === listed || view === ViewFilter.SUGGESTION) return result;
   const toggleFilter = getToggleFilter(state);
-  const shown = result.filter(
+  // Of the tasks that have passed before, only a completed one can fail now: by growing old.
+  const changed = passedFilters.get(listed) === toggleFilter ? new Set(arrived) : undefined;
+  const passing = result.filter(
     (task) =>
-      passesToggleFilter(task, toggleFilter) || (view === ViewFilter.TREE && task.id === treeRoot?.id),
+      (changed && !task.completedAt && !changed.has(task)) ||
+      passesToggleFilter(task, toggleFilter) ||
+      (view === ViewFilter.TREE && task.id === treeRoot?.id),
   );
-  return keepList(listed, shown);
+  const shown = keepList(listed, passing);
+  passedFilters.set(shown, toggleFilter);
+  return shown;
 }
 
 /** The rows of a filter that runs in a popup: tasks, and single sessions of recurring tasks. */

@@ -25,7 +25,7 @@ const selectExpanded = (state: RootState) =>
   getEnableSearch(state) ? getSearchExpanded(state) : getExpanded(state);
 const getHeight = (row: TreeRow) => row.height;
 /** A row is recycled for one that looks like it, which changes the fewest views. */
-const getLook = (row: TreeRow) => `${row.height} ${row.hasChildren}`;
+const getLook = (row: TreeRow) => String(row.hasChildren);
 const getTaskOfRow = (row: TreeRow) => row.data.fireStoreData;
 
 /** The outline: the tasks below one root as indented rows, which are opened, closed and dragged into order. */
