@@ -56,7 +56,11 @@ export function growTree(source: TreeSource, former: Trees | null | undefined): 
   const known = last?.trees[0]?.items ?? noEntries;
   // What is on screen keeps its object, also where the outer tree has an equal one.
   if (last && last !== growth) for (const id in shown) if (shown[id] !== known[id]) stale.add(id);
-  if (last?.rootId === rootId && stale.size === 0) return last.trees;
+  if (last?.rootId === rootId && stale.size === 0) {
+    // The next list will be in this one's order, which may be another than the former's.
+    growths.set(last.trees, { ...last, ...source });
+    return last.trees;
+  }
 
   const children = (last?.children ?? noChildren).with(changes.values());
   const items: Record<string, TreeItem> = {};

@@ -48,7 +48,7 @@ export function useSwipe<Row extends DraggableRow>(target: GestureTarget<Row>, i
           current.current = undefined;
           target.surface.release();
           const endInteraction = beginInteraction();
-          Animated.timing(offset, { toValue: 0, duration: 120, useNativeDriver: false }).start(() => {
+          Animated.timing(offset, { toValue: 0, duration: 80, useNativeDriver: false }).start(() => {
             setSwiped((shown) => (shown === ended ? undefined : shown));
             endInteraction();
           });
