@@ -6,6 +6,7 @@ import { setOnline } from '@/core/uiState/actions';
 import { ServiceMessages } from '@/model/changes/messages';
 import * as tasks from '@/operations/tasks';
 import { loadFilter, search, toggleExpandCollapse, updateBreadCrumbsStack } from '@/operations/views';
+import { getAllPlans } from '@/queries/plans';
 import { getChildren, getTaskList } from '@/queries/tasks';
 
 let tab: CommandTab;
@@ -165,6 +166,17 @@ describe('completion, hold and trash', () => {
     expect([tab.task(id).completed, tab.task(trashed).completed, tab.plansOf(id)]).toEqual([true, false, []]);
     expect(await tab.run(tasks.markComplete([id], false))).toBe(true);
     expect([tab.task(id).completed, tab.plansOf(id)]).toMatchObject([false, [{ start: today }]]);
+  });
+
+  test('two quick taps on a completed task bring its plan back once', async () => {
+    const id = await tab.add('a', top, plannedToday);
+    await tab.run(tasks.markComplete([id], true));
+    const open = () => tab.dispatch(tasks.markComplete([id], false));
+    await Promise.all([open(), open()]);
+    await tab.put();
+    const own = getAllPlans(tab.getState()).filter(({ taskId }) => taskId === id);
+    expect(own).toHaveLength(1);
+    expect(tab.task(id).zentConfig?.plans).toEqual([own[0]?.id]);
   });
 
   test('a recurring task stops a completion, and is passed over by a hold', async () => {

@@ -91,8 +91,15 @@ export function takeBackCompletion(
   state: RootState,
   documents: Documents,
   tasks: MaybeTasks,
-  restoredPlans: ReadonlyMap<string, PlanHistoryEntry>,
+  loadedPlans: ReadonlyMap<string, PlanHistoryEntry>,
 ): ChangeSet & ServiceTexts {
+  // A second tap may have opened a task while its plan was read.
+  const completedIds = new Set(
+    present(tasks)
+      .filter(isDirectCompleted)
+      .map(({ id }) => id),
+  );
+  const restoredPlans = new Map([...loadedPlans].filter(([id]) => completedIds.has(id)));
   const change = { action: UserAction.UNDO_COMPLETE, restoredPlans };
   const result = manageTasksChanges(state, documents, tasks, change);
   if (result.error) return result;

@@ -6,6 +6,7 @@ import * as rules from '@/model/tasks/completion';
 import { afterLoading, findTasks, type Passed, reportAs } from '@/operations/commands';
 import { writeChanges } from '@/operations/frame';
 import { handleTaskChangesAndManageSuggestionCount } from '@/operations/suggestions/counts';
+import type { Documents } from '@/platform/documents/types';
 import { hasRecurringPlan } from '@/queries/planReadings';
 import { inTrashTask } from '@/queries/taskPredicates';
 
@@ -26,7 +27,7 @@ export const markComplete =
   (taskIds: readonly string[], isCompleting: boolean): Operation<Passed> =>
   (dispatch) => {
     if (!isArray(taskIds)) return false;
-    return isCompleting ? dispatch(complete(taskIds)) : dispatch(undoComplete(taskIds));
+    return isCompleting ? dispatch(complete(taskIds)) : dispatch(undoCompleteOnce(taskIds));
   };
 
 /** One recurring task among them keeps all of them open. */
@@ -41,6 +42,25 @@ const complete =
     if (!dispatch(writeChanges({ ...changes, warning: undefined }, outcome))) return false;
     dispatch(handleTaskChangesAndManageSuggestionCount(changes.tasks));
     return true;
+  };
+
+/** For each database, the tasks whose plans are being read. */
+const reopening = new WeakMap<Documents, Set<string>>();
+
+/** A second tap during the reading would bring the plan back a second time. */
+const undoCompleteOnce =
+  (taskIds: readonly string[]): Operation<Promise<boolean>> =>
+  async (dispatch, _getState, { getFirestore }) => {
+    const waiting = reopening.get(getFirestore()) ?? new Set<string>();
+    reopening.set(getFirestore(), waiting);
+    const others = taskIds.filter((id) => !waiting.has(id));
+    if (others.length === 0 && taskIds.length > 0) return false;
+    for (const id of others) waiting.add(id);
+    try {
+      return await dispatch(undoComplete(others));
+    } finally {
+      for (const id of others) waiting.delete(id);
+    }
   };
 
 const undoComplete = (taskIds: readonly string[]) =>
