@@ -35,7 +35,7 @@ const noChildren = SortedGroups.of<Task>(taskGroupings.parent, noItems);
  * The tree of the tasks by their parents. Only what differs from the former tree is worked out: with 20,000
  * tasks, making all items anew costs more than everything else that one arriving document sets off.
  */
-export function growTree(source: TreeSource, former: Trees | null | undefined): Trees {
+export function buildTreeData(source: TreeSource, former: Trees | null | undefined): Trees {
   const { rootId, tasks, expanded, hiddenInboxId, hiddenTaskId } = source;
   const growth = former ? growths.get(former) : undefined;
   const last = [growth, growth?.outer].find(

@@ -3,7 +3,7 @@ import { createTestStore } from '@tests/support/store';
 import { expect, test } from 'vitest';
 import type { Task } from '@/core/documents';
 import type { RootState, Tree } from '@/core/store/state';
-import { growTree } from './treeGrowth';
+import { buildTreeData } from './treeGrowth';
 import { populateFavoriteTrees, populateSearchTrees, populateTrees } from './trees';
 
 /** The path of ids names the task's place; siblings stand in the order of the numbers. */
@@ -64,16 +64,16 @@ test('the outline hides the inbox until it is zoomed into it', () => {
 
 test('zooming out finds the former items again, with what has changed meanwhile', () => {
   const whole = { rootId: 'root', tasks, expanded: {} };
-  const before = growTree(whole, null);
+  const before = buildTreeData(whole, null);
   const below = tasks.filter(({ id }) => id.startsWith('a'));
-  const inside = growTree({ rootId: 'a', tasks: below, expanded: {}, hiddenTaskId: 'root' }, before);
+  const inside = buildTreeData({ rootId: 'a', tasks: below, expanded: {}, hiddenTaskId: 'root' }, before);
   const now = {
     ...whole,
     tasks: [...tasks.filter(({ id }) => id !== 'a2'), taskAt('root/b/new', 2)],
     expanded: { a: 'a' },
   };
-  const after = growTree(now, inside);
-  expect(after).toEqual(growTree(now, null));
+  const after = buildTreeData(now, inside);
+  expect(after).toEqual(buildTreeData(now, null));
   expect(after[0]?.items.i).toBe(before[0]?.items.i);
 });
 

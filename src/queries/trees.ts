@@ -16,7 +16,7 @@ import { ExpandCollapseAction } from '@/core/vocabulary';
 import { getUpdatedExpanded } from './expanded';
 import { sortByTreeOrder } from './sorting';
 import { find, getRootOfBreadCrumbs, getTaskList } from './tasks';
-import { growTree, isOutsideInbox, toTreeDataItem } from './treeGrowth';
+import { buildTreeData, isOutsideInbox, toTreeDataItem } from './treeGrowth';
 import { isTaskStatusBarActive } from './views';
 
 /** The tasks and, each once, all their loaded ancestors. */
@@ -48,7 +48,7 @@ export function populateTrees(state: RootState): Pick<TaskTreeState, 'trees' | '
     hiddenInboxId: getIsInboxInBreadCrumb(state) ? null : getInboxNodeId(state),
     hiddenTaskId: getBreadCrumbsStack(state).at(-1)?.parent ?? null,
   };
-  return { trees: growTree(source, state.taskTreeReducer.trees), expanded };
+  return { trees: buildTreeData(source, state.taskTreeReducer.trees), expanded };
 }
 
 /** The found tasks with the paths that lead to them. */
@@ -65,7 +65,7 @@ export function populateSearchTrees(
     : getSearchExpanded(state);
   if (!root) return { trees: null, searchExpanded };
   const source = { rootId: root.id, tasks, expanded: searchExpanded };
-  return { trees: growTree(source, state.taskTreeReducer.trees), searchExpanded };
+  return { trees: buildTreeData(source, state.taskTreeReducer.trees), searchExpanded };
 }
 
 /**

@@ -7,7 +7,7 @@ import { reschedule } from '@/operations/schedule';
 import { getAvailableSessions } from '@/operations/sessions';
 import { getAllEvents } from '@/queries/events';
 import type { WizardAction } from '@/ui/recurrence/wizard/reducer';
-import { getPage, getRecurringData } from '@/ui/recurrence/wizard/state';
+import { getFinalRecurringPatternObject, getPage } from '@/ui/recurrence/wizard/state';
 
 afterEach(() => void vi.useRealTimers());
 
@@ -163,7 +163,9 @@ test.each([
       const id = await app.add(type);
       const state = runWizard([...choices, next], dispatch(getRecurringPattern(id)), true);
       expect([state.optionType, getPage(state)]).toEqual([type, 'bestTimes']);
-      await app.run(setPlan(id, null, 'HAS_RECURRING_PLAN', null, null, getRecurringData(state)));
+      await app.run(
+        setPlan(id, null, 'HAS_RECURRING_PLAN', null, null, getFinalRecurringPatternObject(state)),
+      );
       tasks.push({ id, type, expected });
     }
     await dispatch(reschedule());
@@ -188,7 +190,14 @@ test.each([
       // A changed pattern would cost the task its history.
       const reopened = runWizard([next, next, next, next], dispatch(getRecurringPattern(id, plan?.id)));
       await app.run(
-        setPlan(id, plan?.id, 'HAS_RECURRING_PLAN', plan?.start, null, getRecurringData(reopened)),
+        setPlan(
+          id,
+          plan?.id,
+          'HAS_RECURRING_PLAN',
+          plan?.start,
+          null,
+          getFinalRecurringPatternObject(reopened),
+        ),
       );
       expect.soft(app.plansOf(id)[0]?.recurrencePattern, `${type} reopened`).toEqual(plan?.recurrencePattern);
     }

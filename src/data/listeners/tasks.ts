@@ -37,7 +37,7 @@ export function deriveFromActiveTasks(arrival: Arrival<Task>): ListenerPayload {
   const { state, added, modified, removed } = arrival;
   reportMissingRoots(state, removed);
   return {
-    ...updateLists(arrival, {
+    ...manageStoreListAccordingWithChanges(arrival, {
       favoriteTasks: updateFavoriteTasks(getFavoriteTasks(state), [...added, ...modified]),
     }),
     inboxCount: countInbox(arrival),
@@ -67,7 +67,7 @@ function countInbox({ state, former, ordered }: Arrival<Task>): number {
 }
 
 export const deriveFromCompletedTasks = (arrival: Arrival<Task>): ListenerPayload => ({
-  ...updateLists(arrival),
+  ...manageStoreListAccordingWithChanges(arrival),
   completedQueryHasTrashed: hasTrashed(arrival),
 });
 
@@ -84,7 +84,7 @@ function reportMissingRoots(state: RootState, removed: readonly Task[]): void {
 }
 
 /** What the screens show of the tasks, each part the same object where the arrived tasks don't touch it. */
-function updateLists(
+function manageStoreListAccordingWithChanges(
   { state, added, modified, removed, isFirstLoad }: Arrival<Task>,
   ofActiveTasks: Pick<ListenerPayload, 'favoriteTasks'> = {},
 ): ListenerPayload {

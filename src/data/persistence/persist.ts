@@ -52,7 +52,7 @@ export function startWrite(
     send(set, { state: getState(), documents, journal, command, about: subjects });
   let hasPassed = false;
 
-  async function tryAgain(refusal: Refusal): Promise<void> {
+  async function removeDoesNotExistItemsAndRetry(refusal: Refusal): Promise<void> {
     if (!isPermissionFailure(refusal.reason)) throw refusal.reason;
     log('Missing_Or_Insufficient_Permissions', refusal.changes);
     await journal.whenEarlierOnesEnded(command);
@@ -75,7 +75,7 @@ export function startWrite(
       const { isPartial, whenAnswered } = attempt(changes, about);
       hasPassed = !isPartial;
       const refusal = await whenAnswered;
-      if (refusal) await tryAgain(refusal);
+      if (refusal) await removeDoesNotExistItemsAndRetry(refusal);
       if (isPartial) throw ServiceMessages.errorItemIsGone;
     } catch (failure) {
       log(nameOf(failure), changes);

@@ -6,7 +6,7 @@ import { ServiceMessages } from '@/model/changes/messages';
 import { hasDirectPlan } from '@/queries/taskPredicates';
 import { getChildren } from '@/queries/tasks';
 import { calculateParentTreeOrder } from '@/queries/treeOrder';
-import { getMissingSettings, getNewlyPassedSettings } from './inheritance';
+import { getInheritancePropsFromParentChanges, getMissingSettings } from './inheritance';
 import { hasTreeStructureChanged } from './treeOrder';
 
 type TaskChanges = Partial<Task>;
@@ -98,7 +98,7 @@ function getPassedChanges({ task, changes }: ChangedTask): TaskChanges | undefin
   const after = mergeChanges(task, changes);
   const isRenamed = typeof changes.name === 'string' && changes.name !== task.name;
   const isMoved = hasTreeStructureChanged(changes, task);
-  const inheritedConfigs = getNewlyPassedSettings(task, after, changes);
+  const inheritedConfigs = getInheritancePropsFromParentChanges(task, after, changes);
   if (!isRenamed && !isMoved && !inheritedConfigs) return undefined;
   return {
     ...(isRenamed && { parentName: after.name }),

@@ -129,7 +129,7 @@ function copySettings(settings: InheritedConfigs, names: readonly SettingName[])
  * What the subtasks of a changed task take over from it: what it passes otherwise than before, and what the changes
  * name, since subtasks can hold something outdated. Nothing where neither is there.
  */
-export function getNewlyPassedSettings(
+export function getInheritancePropsFromParentChanges(
   before: Task,
   after: Task,
   changes: TaskChanges,

@@ -19,7 +19,7 @@ import { SaveFilterDialog } from './SaveFilterDialog';
 import { choose, hasUserChangedFilter, isSaveActive, takeTypedTexts } from './state/draft';
 import type { FieldAction } from './state/editorState';
 import { closeEditor as closePopUp, goBack, saveDraft } from './state/operations';
-import { useDraft } from './state/useDraft';
+import { useAdvancedFilterObject } from './state/useAdvancedFilterObject';
 import { trace, useCriterionEditors } from './useCriterionEditors';
 
 export function AdvancedFilterPopUpContent({ filterId }: { readonly filterId: string | null }) {
@@ -27,7 +27,7 @@ export function AdvancedFilterPopUpContent({ filterId }: { readonly filterId: st
   const { palette, typography } = useTheme();
   const { createTwoButtonAlert } = useAlert();
   const { width, height } = useWindowDimensions();
-  const { draft, update } = useDraft(filterId);
+  const { draft, update } = useAdvancedFilterObject(filterId);
   const { state, filter } = draft;
   const onChoose = useCallback((action: FieldAction) => update((former) => choose(former, action)), [update]);
   const { editor, closeEditor, openers, setDateRange } = useCriterionEditors(onChoose);

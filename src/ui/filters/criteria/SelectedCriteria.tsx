@@ -10,7 +10,7 @@ import { getSelectedFilterValues } from '@/data/filters/editorActions';
 import { ADVANCED_FILTER_OPERATION_OPTIONS } from '@/data/filters/editorTables';
 import type { ListKind } from '@/ui/filters/state/draft';
 import type { FieldAction } from '@/ui/filters/state/editorState';
-import { setPickerSelection } from '@/ui/filters/state/useDraft';
+import { setPickerSelection } from '@/ui/filters/state/useAdvancedFilterObject';
 import { Chip, TagTimeMapBudgetChipList } from '@/ui/kit/chips';
 import { useActionSheetWithCancel } from '@/ui/kit/dialogs';
 import { HorizontalDivider } from '@/ui/kit/loading';

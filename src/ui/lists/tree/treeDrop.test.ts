@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Task } from '@/core/documents';
-import { growTree } from '@/queries/treeGrowth';
+import { buildTreeData } from '@/queries/treeGrowth';
 import { getTreeMove } from './treeDrop';
 import { getTreeItems } from './treeItems';
 
@@ -11,7 +11,7 @@ const tasks = ['a', 'a1', 'a2', 'b', 'b1', 'b2', 'c'].map((id, index): Task => {
 });
 const expanded = { a: 'a' };
 const root: Task = { id: 'root', isRoot: true, ancestors: [] };
-const items = growTree({ rootId: 'root', tasks: [root, ...tasks], expanded }, null)[0]?.items ?? {};
+const items = buildTreeData({ rootId: 'root', tasks: [root, ...tasks], expanded }, null)[0]?.items ?? {};
 const layout = { width: 360, hasTagSnippet: () => false };
 const rows = getTreeItems({ rootId: 'root', items, expanded, maxIndent: 3, layout });
 

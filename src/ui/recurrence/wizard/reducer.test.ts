@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { recurrenceRules } from '@/core/dates';
 import type { RecurringComponentData } from '@/model/recurrence/wizardData';
 import type { WizardAction } from './reducer';
-import { getPage, getRecurringData } from './state';
+import { getFinalRecurringPatternObject, getPage } from './state';
 
 const { MO, WE, FR } = recurrenceRules.RRule;
 const back: WizardAction = { type: 'back' };
@@ -133,5 +133,5 @@ test.each<[string, WizardAction[], RecurringComponentData, RecurringComponentDat
     { withInDays: 1 },
   ],
 ])('what is sent for %s', (_name, actions, sent, stored) => {
-  expect(getRecurringData(runWizard(actions, stored))).toMatchObject(sent);
+  expect(getFinalRecurringPatternObject(runWizard(actions, stored))).toMatchObject(sent);
 });

@@ -194,7 +194,7 @@ export function openWizard(stored: RecurringComponentData, isNew: boolean, today
 }
 
 /** The choices as the rules take them. The time maps are the task's, and are added by the caller. */
-export function getRecurringData(state: WizardState): RecurringComponentData {
+export function getFinalRecurringPatternObject(state: WizardState): RecurringComponentData {
   const { start, endType, optionType, dayPositionInMonth, weekPositionInMonth, selectedMonths } = state;
   return {
     start,

@@ -11,7 +11,7 @@ import { findPlan } from '@/queries/plans';
 import { find } from '@/queries/tasks';
 import type { PlanPopUpProps } from '@/ui/recurrence/useOpenPopUp';
 import { reduceWizard, type WizardAction } from './reducer';
-import { getRecurringData, openWizard, WIZARD_STEPS, type WizardState } from './state';
+import { getFinalRecurringPatternObject, openWizard, WIZARD_STEPS, type WizardState } from './state';
 
 /** The wizard's choices from its opening on. Of what is delivered meanwhile it shows only the time maps. */
 export function useRecurring({ taskId, planId, onClose }: PlanPopUpProps) {
@@ -38,7 +38,7 @@ export function useRecurring({ taskId, planId, onClose }: PlanPopUpProps) {
   const selectedTimeMaps =
     shownIds?.flatMap((id) => timeMaps.find((timeMap) => timeMap.id === id) ?? []) ?? [];
   const data: RecurringComponentData = {
-    ...getRecurringData(state),
+    ...getFinalRecurringPatternObject(state),
     timeMapIds: selectedTimeMaps.map(({ id }) => id),
     timeMapOperation: task?.zentConfig?.timeMapOperation,
   };

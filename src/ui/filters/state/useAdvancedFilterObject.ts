@@ -80,7 +80,7 @@ function takePickerChoices(former: Draft, before: RootState, now: RootState): Dr
 export type UpdateDraft = (change: (draft: Draft) => Draft) => Draft;
 
 /** The draft of one opening, kept in step with the pickers and the stored filter, and previewed. */
-export function useDraft(filterId: string | null, initialKeywords?: string) {
+export function useAdvancedFilterObject(filterId: string | null, initialKeywords?: string) {
   const dispatch = useDispatch<AppDispatch>();
   const store = useStore<RootState>();
   const stored = useSelector((state: RootState) => getAdvanceFilterById(state, filterId));

@@ -15,7 +15,7 @@ import { createAdvanceFilter } from '@/operations/filters';
 import { updateSelectedBudgetsByPopup, updateSelectedTagsByPopup } from '@/operations/workingSelections';
 import { choose, getChanges, openDraft, takeName } from './draft';
 import { saveDraft } from './operations';
-import { useDraft } from './useDraft';
+import { useAdvancedFilterObject } from './useAdvancedFilterObject';
 
 test('the pickers open on a saved filter without changing it, and their choices reach it', async () => {
   const { store } = await startTestTab();
@@ -25,7 +25,7 @@ test('the pickers open on a saved filter without changing it, and their choices 
   await vi.waitFor(() => expect(getAdvanceFilterById(store.getState(), id)).toBeTruthy());
   store.dispatch(updateSelectedTagsByPopup(['left by another form'], true));
 
-  const { result, unmount } = renderHook(() => useDraft(id), {
+  const { result, unmount } = renderHook(() => useAdvancedFilterObject(id), {
     wrapper: ({ children }) => <Provider store={store}>{children}</Provider>,
   });
   expect(getSelectedTagsByPopup(store.getState())).toEqual(['a', 'b']);
