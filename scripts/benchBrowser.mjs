@@ -18,10 +18,6 @@ if (named.some((name) => !bench.groupNames.includes(name))) {
   process.exit(1);
 }
 const browser = findBrowser();
-if (!browser) {
-  console.error('The benchmark needs Chromium on the PATH.');
-  process.exit(1);
-}
 
 // What the build prints must not get into the JSON.
 if (!process.env.WEB_BUILD) buildForBrowser({ stdio: ['ignore', process.stderr, 'inherit'] });

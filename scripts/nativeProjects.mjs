@@ -1,4 +1,4 @@
-// Generates the Android project for both services, in a copy, and checks what a phone would be told.
+// Generates the native projects for both services, in a copy, and checks what a phone would be told.
 import assert from 'node:assert/strict';
 import { execFileSync } from 'node:child_process';
 import { cpSync, existsSync, mkdtempSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
@@ -27,13 +27,19 @@ function check(service, folder) {
 EXPO_PUBLIC_WEB_APP_ORIGIN=https://${hosts[0]}
 EXPO_PUBLIC_STAGING_WEB_APP_ORIGIN=https://${hosts[1]}\n`,
   );
-  if (isCloud) writeFileSync(join(folder, 'google-services.json'), '{}');
+  if (isCloud) {
+    writeFileSync(join(folder, 'google-services.json'), '{}');
+    writeFileSync(
+      join(folder, 'GoogleService-Info.plist'),
+      '<plist><dict><key>REVERSED_CLIENT_ID</key><string>example</string></dict></plist>',
+    );
+  }
 
   const env = Object.fromEntries(
     Object.entries(environment).filter(([name]) => !name.startsWith('EXPO_PUBLIC_')),
   );
   const call = (name, ...args) => execFileSync(tool(name), args, { cwd: folder, env, encoding: 'utf8' });
-  call('expo', 'prebuild', '--no-install', '--platform', 'android');
+  call('expo', 'prebuild', '--no-install');
 
   const read = (path) => readFileSync(join(folder, 'android/app', path), 'utf8');
   const manifest = read('src/main/AndroidManifest.xml');
@@ -50,9 +56,18 @@ EXPO_PUBLIC_STAGING_WEB_APP_ORIGIN=https://${hosts[1]}\n`,
     .filter(([, , rest]) => !rest.includes('tools:node="remove"'))
     .map(([, name]) => name);
   assert.deepEqual(permissions, ['android.permission.INTERNET']);
+  assert.match(
+    read('src/main/java/app/zentimo/mobile/MainActivity.kt'),
+    /if \(savedInstanceState != null\) intent = [^]*super\.onCreate/,
+    'A restored activity takes its first intent again.',
+  );
   const icon = 'android/app/src/main/res/mipmap-anydpi-v26/baseline_add_black_18dp.xml';
   assert.ok(existsSync(join(folder, icon)), 'The shortcut has no icon.');
   assert.equal(read('build.gradle').includes('com.google.gms.google-services'), isCloud);
+
+  const ios = (name) => readFileSync(join(folder, 'ios/Zentimo', name), 'utf8');
+  assert.match(ios('Info.plist'), /UISceneDelegateClassName/, 'The app has no scene life cycle.');
+  assert.match(ios('AppDelegate.swift'), /ExpoReactNativeFactoryProvider/);
 
   const linking = (command) =>
     JSON.parse(call('expo-modules-autolinking', command, '--platform', 'android', '--json'));
@@ -74,7 +89,7 @@ for (const service of ['embedded', 'firebase']) {
   const folder = mkdtempSync(join(tmpdir(), 'zentimo-native-'));
   try {
     check(service, folder);
-    console.log(`The Android project for the ${service} service is as it should be.`);
+    console.log(`The native projects for the ${service} service are as they should be.`);
   } finally {
     rmSync(folder, { recursive: true, force: true });
   }

@@ -16,6 +16,21 @@ function compress(folder) {
   }
 }
 
+/** The page runs its own scripts only. Those of the cloud service load more, and its servers lie elsewhere. */
+function getContentPolicy() {
+  const isCloud = process.env.EXPO_PUBLIC_SERVICE === 'firebase';
+  return [
+    `default-src 'self'${isCloud ? ' https:' : ''}`,
+    `connect-src ${isCloud ? '*' : "'self'"}`,
+    "style-src 'self' 'unsafe-inline'",
+    'img-src * data: blob:',
+    "font-src 'self' data:",
+    "object-src 'none'",
+    "base-uri 'none'",
+    "frame-ancestors 'none'",
+  ].join('; ');
+}
+
 /** Serves a built app on this machine; resolves once it can be opened. */
 export async function serve(folder, port) {
   compress(folder);
@@ -33,6 +48,7 @@ export async function serve(folder, port) {
     },
   });
 
+  const contentPolicy = getContentPolicy();
   const server = createServer((request, response) => {
     if (request.method !== 'GET' && request.method !== 'HEAD') {
       response.writeHead(405, { Allow: 'GET, HEAD' }).end();
@@ -40,7 +56,17 @@ export async function serve(folder, port) {
     }
     // Nothing here is read in parts, and sirv throws at a range that ends before it starts.
     delete request.headers.range;
-    send(request, response);
+    // It also leaves the file open when a download is given up, and throws when a build takes the file away.
+    response.on('pipe', (file) => {
+      file.on('error', () => response.destroy());
+      response.on('close', () => file.destroy());
+    });
+    response.setHeader('Content-Security-Policy', contentPolicy);
+    try {
+      send(request, response);
+    } catch {
+      response.writeHead(503).end();
+    }
   });
 
   return new Promise((resolve, reject) => {

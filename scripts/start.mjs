@@ -18,12 +18,18 @@ try {
   buildForBrowser();
   // Only now are its packages there.
   const { serve } = await import('./serve.mjs');
+  const { loadProjectEnv } = await import('@expo/env');
+  loadProjectEnv(root, { silent: true });
   await serve(join(root, 'dist', 'web'), port);
-  console.log(`
-Zentimo is ready: http://localhost:${port}
-To sign in, choose "I ALREADY HAVE A ZENTIMO ACCOUNT", then "Sign in with email".
-With the embedded service any address and password will do: the first sign-in opens the account.
-Press Ctrl+C to stop.`);
+  const isCloud = process.env.EXPO_PUBLIC_SERVICE === 'firebase';
+  console.log(`\nZentimo is ready: http://localhost:${port}
+To sign in, choose "I ALREADY HAVE A ZENTIMO ACCOUNT".`);
+  if (!isCloud) {
+    console.log(
+      'Then "Sign in with email": any address and password will do, and the first sign-in opens the account.',
+    );
+  }
+  console.log('Press Ctrl+C to stop.');
 } catch (error) {
   console.error(
     error.code === 'EADDRINUSE' ? `Port ${port} is in use. Stop what runs there and start again.` : error,

@@ -1,6 +1,7 @@
 import { readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { findFirestore } from '../tests/cloud/firestore.mjs';
 import { buildForBrowser, environment, findBrowser, installMissing, run, tool } from './lib.mjs';
 
 const report = join(tmpdir(), `zentimo-${process.pid}.json`);
@@ -34,28 +35,42 @@ function suite(name, runner, args, env = environment) {
   if (status !== 0 && results.numFailedTests === 0) count(name, status);
 }
 
+const browser = findBrowser();
 installMissing();
 console.log('Types');
-count('Types', run(tool('tsc'), ['--noEmit']));
+count('Types', run(process.execPath, ['scripts/types.mjs']));
 console.log('\nLint');
 count('Lint', run(tool('biome'), ['check']));
 count('Layers', run(process.execPath, ['scripts/layers.mjs']));
 count('Engine', run(process.execPath, ['scripts/engine.mjs']));
-suite('Unit tests', 'vitest', ['run', ...vitestOptions]);
+suite('Unit tests', 'vitest', ['run', '--config', 'tests/vitest.config.mts', ...vitestOptions]);
+if (findFirestore()) {
+  const config = ['--config', 'tests/cloud/vitest.config.mts'];
+  suite('Flows on a Firestore server', 'vitest', ['run', ...config, ...vitestOptions]);
+} else {
+  console.log(
+    '\nFlows on a Firestore server: skipped, as gcloud, its Firestore emulator or Java is missing.',
+  );
+}
 // The app has no end of its own: its timers would keep Jest alive.
-suite('The app as Android', 'jest', ['--forceExit', '--json', `--outputFile=${report}`]);
+suite('The app as Android and as iOS', 'jest', [
+  '--config',
+  'tests/phone/jest.config.js',
+  '--forceExit',
+  '--json',
+  `--outputFile=${report}`,
+]);
 
-const browser = findBrowser();
-if (browser) {
-  buildForBrowser();
-  suite('Browser tests', 'vitest', ['run', '--config', 'vitest.browser.config.mts', ...vitestOptions], {
+buildForBrowser();
+suite(
+  'Browser tests',
+  'vitest',
+  ['run', '--config', 'tests/browser/vitest.browser.config.mts', ...vitestOptions],
+  {
     ...environment,
     CHROMIUM: browser,
-  });
-} else {
-  failed += 1;
-  console.error('\nThe browser tests need Chromium on the PATH. Install it and run the tests again.');
-}
+  },
+);
 
 console.log(`\n${passed} passed, ${failed} failed`);
 process.exit(failed === 0 ? 0 : 1);

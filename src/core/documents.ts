@@ -269,7 +269,11 @@ export interface CalendarEvent extends OwnedDocument {
   readonly pinned?: boolean;
   readonly completed?: boolean;
   readonly completedAt?: number | null;
+  /** Minutes that were taken from the remaining time when it was completed, and come back with it. */
+  readonly doneMinutes?: number | null;
   readonly inTrash?: boolean;
+  /** Only of an event that went to the trash because of its task, and comes back with it. */
+  readonly trashedAt?: number | null;
   readonly hyperlink?: string | null;
   readonly captureType?: CaptureType | null;
   readonly budgetZoneId?: string | null;
@@ -324,10 +328,10 @@ export interface Budget extends OwnedDocument {
   readonly [field: string]: unknown;
 }
 
-export type Weekday = 'sun' | 'mon' | 'tue' | 'wed' | 'thu' | 'fri' | 'sat';
+export type WeekdayName = 'sun' | 'mon' | 'tue' | 'wed' | 'thu' | 'fri' | 'sat';
 
 /** Each day is 288 characters, one for each five minutes; "0" is time outside the map. */
-export interface WeekTemplate extends Readonly<Partial<Record<Weekday, string | null>>> {
+export interface WeekTemplate extends Readonly<Partial<Record<WeekdayName, string | null>>> {
   readonly startYear: number;
   readonly startWeek: number;
   /** Applies to every n-th week from the start week on; null and 0 mean every week. */

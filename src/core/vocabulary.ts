@@ -268,44 +268,6 @@ export type JumpDependentMovePopUpType = ValueOf<typeof JumpDependentMovePopUpTy
 export const ColorPickerItemType = namesOf('TASK', 'ZONE', 'TIME_MAP', 'TAG', 'FILTER', 'PRIORITY');
 export type ColorPickerItemType = ValueOf<typeof ColorPickerItemType>;
 
-export const PopUpKey = namesOf(
-  'QUICK_ADD_TASK',
-  'PLAN_SUMMARY',
-  'RECURRING_SESSIONS',
-  'PARTIAL_MARK_COMPLETE',
-  'TAG',
-  'TIME_MAP',
-  'BUDGET',
-  'DURATION',
-  'PLAN',
-  'COLOR_PICKER',
-  'FILTER_TASKS',
-  'NODE_MENU',
-  'TRIAGE',
-  'PRIORITIZATION',
-  'TIME_MAP_DATA_EDITOR_POPUP',
-  'DEFER',
-  'AUTO_DEFER',
-  'PAUSE_RECURRING',
-  'RECURRING',
-  'AUTO_RE_PLAN',
-  'EDIT_DETAILS',
-  'JUMP_DEPENDENT_MOVE',
-  'ADVANCE_FILTER',
-  'DATE_RANGE_PICKER',
-  'RECURRENCE_SUMMARY',
-  'TAG_TIME_MAP_BUDGET',
-  'FULLSCREEN_MEDIA_VIEWER',
-  'ADD_EDIT_TASK_DETAILS',
-  'TASK_NOTE',
-  'EVENT_POPUPS',
-  'RESCHEDULE_POPUP',
-  'TASK_BUDGET',
-  'QUICK_BOARD_FILTER',
-  'ONBOARDING_POPUP',
-);
-export type PopUpKey = ValueOf<typeof PopUpKey>;
-
 /** The scheduler's verdict on a task, a plan or a session. */
 export const SchedulingStatus = namesOf(
   'UNSCHEDULED',

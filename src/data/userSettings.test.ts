@@ -1,6 +1,11 @@
 import { expect, test } from 'vitest';
 import type { SchedulingPrefs, User } from '@/core/documents';
-import { setBufferOptions, setDefaultMbl, setSlotLength, setTimeZone } from './userSettings';
+import {
+  setBufferOptions,
+  setDefaultMbl,
+  setSlotLength,
+  setTimeZone,
+} from '@/data/otherClients/userSettings';
 
 const user = (schedulingPrefs: SchedulingPrefs): User => ({ id: 'u', email: 'a@b.example', schedulingPrefs });
 

@@ -50,6 +50,8 @@ export function createEmbeddedService(options: EmbeddedServiceOptions): Embedded
         batch.set(path, fields);
       }
       await batch.commit();
+      // This is the account's only copy.
+      options.documentStorage.protect?.();
     },
   });
   accounts.onAuthStateChanged(() => documents.userChanged());

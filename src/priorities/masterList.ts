@@ -1,10 +1,5 @@
 import type { ColorObject, PriorityLevel, Task, User } from '@/core/documents';
-import {
-  getPriorityMasterList,
-  getRootNodeId,
-  getDefaultPriorityLevel as getStoredDefault,
-  getUser,
-} from '@/core/selectors';
+import { getDefaultPriorityLevel, getPriorityMasterList, getRootNodeId, getUser } from '@/core/selectors';
 import type { RootState } from '@/core/store/state';
 import { removeEmpty } from '@/core/utils';
 import {
@@ -18,7 +13,7 @@ import {
 import { ServiceMessages } from '@/model/changes/messages';
 import type { Documents } from '@/platform/documents/types';
 import { calculatePriorityAfterUpdatingPriorityLevel } from '@/queries/priorities/items';
-import { getDefaultPriorityLevel, sortWithPriorityLevel } from '@/queries/priorities/levels';
+import { findDefaultLevel, sortWithPriorityLevel } from '@/queries/priorities/levels';
 import { isInLevel, moveToLevel } from '@/queries/priorities/numbers';
 import { getTasksWithSpecialPriority } from '@/queries/priorities/tasks';
 import { hasDefaultPriority } from '@/queries/settings';
@@ -79,8 +74,8 @@ export function sweep(
     ...level,
     priorityLevel: index + 1,
   }));
-  const newDefault = getDefaultPriorityLevel(swept);
-  const isNewDefault = newDefault && newDefault !== getDefaultPriorityLevel(getPriorityMasterList(state));
+  const newDefault = findDefaultLevel(swept);
+  const isNewDefault = newDefault && newDefault !== findDefaultLevel(getPriorityMasterList(state));
   const moves = levels.flatMap(({ priorityLevel }, index) =>
     priorityLevel === index + 1
       ? []
@@ -121,7 +116,7 @@ export function removePriorityFromMasterList(
 ): ChangeSet & ServiceTexts {
   const levels = getSortedLevels(state);
   if (!Number.isFinite(level) || level > HIGHEST_LEVEL || levels.length === 0) return refusal;
-  const defaultLevel = getDefaultPriorityLevel(levels) ?? getStoredDefault(state);
+  const defaultLevel = findDefaultLevel(levels) ?? getDefaultPriorityLevel(state);
   if (level === defaultLevel) return { error: ServiceMessages.errorDeleteForDefaultPriority };
 
   const numbers = getTasksWithSpecialPriority(state, level).map((task): Numbering => [task, null]);
@@ -153,7 +148,7 @@ export function updatePriorityInMasterList(
 ): ChangeSet &
   ServiceTexts & { readonly defaultPriorityLevel?: number; readonly needToRefreshKanbanBoard?: boolean } {
   const levels = getPriorityMasterList(state);
-  const formerDefault = getDefaultPriorityLevel(levels);
+  const formerDefault = findDefaultLevel(levels);
   if (!formerDefault) return refusal;
   const target = levels.find(({ priorityLevel }) => priorityLevel === level);
   const edited = getErrorRelatedToNameOfPriority({ name }) ? undefined : target;

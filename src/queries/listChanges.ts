@@ -1,5 +1,5 @@
 import type { StoredRecord } from '@/core/store/state';
-import type { Change, Changes } from './index/changes';
+import type { Change, IndexChanges } from './index/changes';
 
 /**
  * How the documents that count differ between two lists, whatever their order. Documents that didn't change are
@@ -9,7 +9,7 @@ export function changesBetweenLists<Document extends StoredRecord>(
   former: readonly Document[],
   current: readonly Document[],
   counts: (document: Document) => boolean,
-): Changes<Document> {
+): IndexChanges<Document> {
   const shorter = Math.min(former.length, current.length);
   let start = 0;
   while (start < shorter && former[start] === current[start]) start += 1;

@@ -1,29 +1,51 @@
 import { recordsOfDocuments } from '@/core/arrival/takeIn';
-import type { Plan } from '@/core/documents';
+import type { Plan, Task } from '@/core/documents';
 import { Logger } from '@/core/logging/logger';
 import { collections } from '@/core/shared/collections';
-import type { Documents } from '@/platform/documents/types';
+import type { DocumentQuery, Documents } from '@/platform/documents/types';
 
 /** A plan as it was when it was last changed or deleted, kept so that undoing a completion can bring it back. */
 export interface PlanHistoryEntry extends Plan {
   readonly lastAction?: string;
+  readonly completedAt?: number;
+  /** The plan's own id, and those of all plans that the task lost together with it. Older entries have neither. */
+  readonly planId?: string;
+  readonly removedIds?: readonly string[];
 }
 
-/** At most one entry. */
-export async function loadLastPlanHistoryRelatedToTask(
+/** The plans that the task lost with its completion, in the order in which it had them. */
+export async function loadPlansOfCompletion(
+  { id, zentConfig }: Task,
+  userId: string,
+  documents: Documents,
+): Promise<readonly PlanHistoryEntry[]> {
+  const { completedAt } = zentConfig ?? {};
+  const entries = completedAt
+    ? await loadEntries(id, userId, documents, { where: [['completedAt', '==', completedAt]] })
+    : [];
+  // A clock that stands still can give several completions the same time.
+  const [newest] = [...entries].sort((a, b) => (b.updatedAt ?? 0) - (a.updatedAt ?? 0));
+  const { removedIds = [] } = newest ?? {};
+  if (newest) return removedIds.flatMap((planId) => entries.find((entry) => entry.planId === planId) ?? []);
+  // Older entries don't say with which completion they came about.
+  const [latest] = await loadEntries(id, userId, documents, {
+    orderBy: { field: 'updatedAt', descending: true },
+    limit: 1,
+  });
+  return latest && !latest.planId ? [latest] : [];
+}
+
+async function loadEntries(
   taskId: string,
   userId: string,
   firestore: Documents,
+  { where = [], ...query }: Omit<DocumentQuery, 'collection'>,
 ): Promise<readonly PlanHistoryEntry[]> {
   const { TASKS, PLAN_HISTORY } = collections;
   const { documents } = await firestore.readQuery({
     collection: `${TASKS}/${taskId}/${PLAN_HISTORY}`,
-    where: [
-      ['userId', '==', userId],
-      ['taskId', '==', taskId],
-    ],
-    orderBy: { field: 'updatedAt', descending: true },
-    limit: 1,
+    where: [['userId', '==', userId], ['taskId', '==', taskId], ...where],
+    ...query,
   });
   const entries = recordsOfDocuments(PLAN_HISTORY, documents);
   // The query itself counts as a read.

@@ -1,8 +1,4 @@
-import type { CalendarEvent, Plan, Task } from '@/core/documents';
-
-/** The task's plans among the given ones, which can be a command's working list. */
-export const getTaskPlans = (task: Task, plans: readonly Plan[]): Plan[] =>
-  plans.filter(({ taskId }) => taskId === task.id);
+import type { CalendarEvent, Plan } from '@/core/documents';
 
 type WithStart = Pick<Plan | CalendarEvent, 'start'>;
 

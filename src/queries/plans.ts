@@ -20,9 +20,6 @@ export const getAllPlans = (state: RootState): readonly Plan[] =>
 export const getAllDirectPlans = (taskId: string | null | undefined, state: RootState): readonly Plan[] =>
   taskId ? indexOf(state).plansOf(taskId) : noItems;
 
-export const getDirectDynamicPlans = (taskId: string, state: RootState): readonly Plan[] =>
-  getAllDirectPlans(taskId, state).filter(({ type }) => type === 'DYNAMIC');
-
 export const getFilteredPlans = gettersOf<RootState>()('planReducer.filteredPlans', noItems, anyEmpty);
 
 /** Whether Suggestions lists the plan. */

@@ -16,11 +16,7 @@ export const hasMultiPlan = (task: MaybeTask): boolean => getDirectPlanIds(task)
 
 export const hasFixedPlan = (task: MaybeTask): boolean => Boolean(task?.zentConfig?.hasFixedPlan);
 
-export const hasDirectRecurringPlan = (task: MaybeTask): boolean => Boolean(task?.zentConfig?.recurringTask);
-
 export const isDirectCompleted = (task: MaybeTask): boolean => Boolean(task?.zentConfig?.completed);
-
-export const isInheritedCompleted = (task: MaybeTask): boolean => Boolean(task?.inheritedConfigs?.completed);
 
 /** No answer without a due date. */
 export const isDueDateInherited = (task: MaybeTask): boolean | undefined =>

@@ -2,7 +2,13 @@ import { type DateInput, getEpochOfDate } from '@/core/dates';
 import type { Budget, CalendarEvent, Task } from '@/core/documents';
 import { getEventStart } from '@/core/getters/event';
 import { getBudgetName } from '@/core/getters/labels';
-import { getCreatedAt, getDueDate, getRemainingTime, getStatus, getTaskName } from '@/core/getters/task';
+import {
+  getCreatedAt,
+  getOwnDueDate,
+  getStatus,
+  getTaskName,
+  getTaskRemainingTime,
+} from '@/core/getters/task';
 import { getLatestPlan } from '@/core/selectors';
 import type { ById, PlansByTask } from '@/core/store/state';
 import { isObjectEmpty } from '@/core/utils';
@@ -35,10 +41,10 @@ function instantOf(date: DateInput | null | undefined): number | undefined {
 }
 
 export const sortByDueDate = (tasks: List<Task>): Task[] =>
-  sortBy(tasks, (task) => instantOf(getDueDate(task)));
+  sortBy(tasks, (task) => instantOf(getOwnDueDate(task)));
 
 export const sortByRemainingTime = (tasks: List<Task>): Task[] =>
-  sortBy(tasks, (task) => getRemainingTime(task) || undefined);
+  sortBy(tasks, (task) => getTaskRemainingTime(task) || undefined);
 
 export const sortByCreatedAt = (tasks: List<Task>): Task[] =>
   sortBy(tasks, (task) => instantOf(getCreatedAt(task)));

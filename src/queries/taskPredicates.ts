@@ -1,6 +1,5 @@
 import type { ColorObject, Task, User } from '@/core/documents';
 import { noItems } from '@/core/getters/field';
-import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import { isObjectEmpty } from '@/core/utils';
 
 type MaybeTask = Task | null | undefined;
@@ -48,14 +47,6 @@ export const getBudgetZone = (task: MaybeTask): string | undefined =>
 export function getTimeMaps(task: MaybeTask): readonly string[] {
   const own = task?.zentConfig?.timeMapIds;
   return own?.length ? own : (task?.inheritedConfigs?.timeMapIds ?? noItems);
-}
-
-/** The time maps that hold for the task: the default one where none is set. None until that one has arrived. */
-export function getRelatedTimeMaps(task: MaybeTask): readonly string[] {
-  const { defaultTimeMapId } = ShareCodeValues;
-  if (!task || !defaultTimeMapId) return noItems;
-  const timeMaps = getTimeMaps(task);
-  return timeMaps.length > 0 ? timeMaps : [defaultTimeMapId];
 }
 
 export const getTimeBlocked = (task: MaybeTask): boolean | undefined =>

@@ -1,7 +1,8 @@
 import { stateWith } from '@tests/support/state';
 import { afterEach, expect, test } from 'vitest';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
-import { createBreadCrumbs, find, getMapOfAllTasks, getRootOfBreadCrumbs, getTaskList } from './tasks';
+import { getMapOfAllTasks } from './otherClients';
+import { createBreadCrumbs, find, getRootOfBreadCrumbs, getTaskList } from './tasks';
 
 afterEach(() => {
   ShareCodeValues.lastCompletedTask = null;

@@ -1,4 +1,3 @@
-import { weakMapMemoize } from '@reduxjs/toolkit';
 import type { Task } from '@/core/documents';
 import { anyEmpty, gettersOf, noItems } from '@/core/getters/field';
 import { getTaskId } from '@/core/getters/task';
@@ -12,10 +11,8 @@ import {
 } from '@/core/selectors';
 import { findTask } from '@/core/selectors/findTask';
 import type { ById, RootState } from '@/core/store/state';
-import { isObjectEmpty } from '@/core/utils';
-import { DeviceKind } from '@/core/vocabulary';
 import { indexOf } from './index/sharedIndex';
-import { hasDirectPlan, inTrashTask } from './taskPredicates';
+import { hasDirectPlan } from './taskPredicates';
 
 type TaskId = string | null | undefined;
 
@@ -33,20 +30,8 @@ export const getTaskList = (state: RootState): readonly Task[] => indexOf(state)
 export const getActiveTasksMap: (state: RootState) => ById<Task> = getAllActiveTaskObject;
 export const getCompletedTasksMap: (state: RootState) => ById<Task> = getAllCompletedTaskObject;
 
-/** On equal ids the completed task. */
-export const getMapOfAllTasks = (state: RootState): ById<Task> =>
-  mergeMaps(getActiveTasksMap(state), getCompletedTasksMap(state));
-
-const mergeMaps = weakMapMemoize(
-  (active: ById<Task>, completed: ById<Task>): ById<Task> =>
-    isObjectEmpty(completed) ? active : Object.assign(Object.create(null), active, completed),
-);
-
 export const getChildren = (taskId: TaskId, state: RootState): readonly Task[] =>
   taskId ? indexOf(state).childrenOf(taskId) : noItems;
-
-export const getLastChildItem = (taskId: TaskId, state: RootState): Task | undefined =>
-  getChildren(taskId, state).at(-1);
 
 /** Every loaded descendant, parents before their children. */
 export const getSubTree = (taskId: TaskId, state: RootState): readonly Task[] =>
@@ -76,23 +61,10 @@ export function createBreadCrumbs(taskId: TaskId, state: RootState): readonly Ta
 export const isVoidTask = (task: Task | null | undefined, state: RootState): boolean =>
   Boolean(task && !task.name && !hasDirectPlan(task) && getChildren(task.id, state).length === 0);
 
-export const isTrashed = inTrashTask;
-
 /** The task at the top of the tree view. */
 export function getRootOfBreadCrumbs(state: RootState, data: ById<Task> | null = {}): Task | undefined {
   const tutorial = find(getTutorialNode(state), state);
   if (getTaskId(tutorial)) return tutorial;
   const rootId = getRootNodeId(state);
   return getBreadCrumbsStack(state).at(-1) ?? find(rootId, state) ?? (rootId ? data?.[rootId] : undefined);
-}
-
-/** The phone's client takes the web's branches wherever data access tells devices apart. */
-export const getDevice = (_state?: RootState): DeviceKind => DeviceKind.WEB;
-
-export function searchByTitleOrDescription(tasks: readonly Task[], term: string): readonly Task[] {
-  if (!term.trim()) return noItems;
-  const wanted = term.toLowerCase();
-  return tasks.filter(({ name, shortNote }) =>
-    [name, shortNote].some((text) => text?.toLowerCase().includes(wanted)),
-  );
 }

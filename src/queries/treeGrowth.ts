@@ -29,8 +29,6 @@ interface Growth extends TreeSource {
 /** How each tree came about, so that the next one can be carried on from it. */
 const growths = new WeakMap<Trees, Growth>();
 
-const noChildren = SortedGroups.of<Task>(taskGroupings.parent, noItems);
-
 /**
  * The tree of the tasks by their parents. Only what differs from the former tree is worked out: with 20,000
  * tasks, making all items anew costs more than everything else that one arriving document sets off.
@@ -47,25 +45,26 @@ export function buildTreeData(source: TreeSource, former: Trees | null | undefin
 
   const isShown = (task: Task) =>
     task.id !== hiddenTaskId && !inTrashTask(task) && isOutsideInbox(task, hiddenInboxId);
-  const changes = changesBetweenLists(last?.tasks ?? noItems, tasks, isShown);
-  const stale = new Set(differingKeys(last?.expanded ?? noEntries, expanded));
+  const shown = former?.[0]?.items ?? noEntries;
+  if (!last) return buildWholeTree(source, isShown, shown, outer);
+  const changes = changesBetweenLists(last.tasks, tasks, isShown);
+  const stale = new Set(differingKeys(last.expanded, expanded));
   for (const [id, { before, after }] of changes) {
     for (const staleId of [id, before?.parent, after?.parent]) if (staleId) stale.add(staleId);
   }
-  const shown = former?.[0]?.items ?? noEntries;
-  const known = last?.trees[0]?.items ?? noEntries;
+  const known = last.trees[0]?.items ?? noEntries;
   // What is on screen keeps its object, also where the outer tree has an equal one.
-  if (last && last !== growth) for (const id in shown) if (shown[id] !== known[id]) stale.add(id);
-  if (last?.rootId === rootId && stale.size === 0) {
+  if (last !== growth) for (const id in shown) if (shown[id] !== known[id]) stale.add(id);
+  if (last.rootId === rootId && stale.size === 0) {
     // The next list will be in this one's order, which may be another than the former's.
     growths.set(last.trees, { ...last, ...source });
     return last.trees;
   }
 
-  const children = (last?.children ?? noChildren).with(changes.values());
+  const children = last.children.with(changes.values());
   const items: Record<string, TreeItem> = {};
   // Half of what a spread costs is finding the keys, which the tasks name already.
-  for (const { id } of last ? tasks : noItems) {
+  for (const { id } of tasks) {
     const item = known[id];
     if (item) items[id] = item;
   }
@@ -75,6 +74,26 @@ export function buildTreeData(source: TreeSource, former: Trees | null | undefin
     else delete items[id];
   }
   const trees = [{ rootId, items }];
+  growths.set(trees, { ...source, trees, children, outer });
+  return trees;
+}
+
+/** Grown from single changes, the first tree of 20,000 tasks would cost half as much again. */
+function buildWholeTree(
+  source: TreeSource,
+  isShown: (task: Task) => boolean,
+  shown: Tree['items'],
+  outer: Growth | undefined,
+): Trees {
+  // For a moment, both task listeners can hold a task.
+  const listed = new Map<string, Task>();
+  for (const task of source.tasks) if (isShown(task)) listed.set(task.id, task);
+  const children = SortedGroups.of(taskGroupings.parent, listed.values());
+  const items: Record<string, TreeItem> = {};
+  for (const [id, task] of listed) {
+    items[id] = toTreeDataItem(task, children.get(id), source.expanded, shown[id]);
+  }
+  const trees = [{ rootId: source.rootId, items }];
   growths.set(trees, { ...source, trees, children, outer });
   return trees;
 }

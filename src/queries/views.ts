@@ -74,20 +74,27 @@ export const hasToggleFilterHighlightZone = ({ zoneOption }: ToggleFilter): bool
 export const hasToggleFilterHighlightPriority = ({ zoneOption }: ToggleFilter): boolean =>
   zoneOption === ZoneOption.HIGHLIGHT_WITH_PRIORITY_COLOR;
 
-/** The view's tasks from scratch. The tree view's come from zooming in. */
+/** The view's tasks. The tree view's come from zooming in. */
+export const listTasksOfView = (
+  view: ViewFilter,
+  state: RootState,
+  toggleFilter: ToggleFilter = getToggleFilter(state),
+): readonly Task[] =>
+  getTaskList(state).filter(
+    (task) =>
+      isTaskInView(task, view, null, state) &&
+      (passesToggleFilter(task, toggleFilter) || (view === ViewFilter.SUGGESTION && isActiveTask(task))),
+  );
+
+/** The view's tasks from scratch. */
 export function doTaskFilter(
   _dispatch: unknown,
   lastFilter: ViewFilter,
   state: RootState,
-  toggleFilter: ToggleFilter = getToggleFilter(state),
+  toggleFilter?: ToggleFilter,
 ): { readonly filteredTasks: readonly Task[]; readonly lastFilter: ViewFilter } {
   Logger.consoleLog('do tasks filtered called');
-  const filteredTasks = getTaskList(state).filter(
-    (task) =>
-      isTaskInView(task, lastFilter, null, state) &&
-      (passesToggleFilter(task, toggleFilter) ||
-        (lastFilter === ViewFilter.SUGGESTION && isActiveTask(task))),
-  );
+  const filteredTasks = listTasksOfView(lastFilter, state, toggleFilter);
   ShareCodeValues.keepFilteredData = false;
   return { filteredTasks, lastFilter };
 }

@@ -20,7 +20,7 @@ type EventFields = Omit<CalendarEvent, 'id'>;
 /** Puts the new blocks and markers into the events that the units had, so that what stays is not written. */
 export function writeBlocks(
   verdicts: ReadonlyMap<Unit, Verdict>,
-  { replaceable, surplus }: Calendar,
+  { running, replaceable, surplus }: Calendar,
   user: User,
   grid: Grid,
   writes: Writes,
@@ -28,9 +28,12 @@ export function writeBlocks(
   for (const [unit, { status, kept, placed }] of verdicts) {
     const { end } = unit.range;
     const hasMarker = status === SchedulingStatus.UNSCHEDULED && end > grid.now && end <= grid.end;
-    const times = [...placed.map(getTimes), ...(hasMarker ? [getMarker(end)] : [])];
+    const shared = (placed.length > 0 || hasMarker) && describeBlock(unit, [...kept, ...placed], user);
+    const current = running.get(unit)?.event;
+    const [first, ...others] = placed;
+    if (current && first) writes.update(collections.EVENTS, current, { ...shared, ...getTimes(first) });
+    const times = [...(current ? others : placed).map(getTimes), ...(hasMarker ? [getMarker(end)] : [])];
     times.sort((a, b) => compare(a.start ?? '', b.start ?? ''));
-    const shared = times.length > 0 && describeBlock(unit, [...kept, ...placed], user);
     const stored = replaceable.get(unit) ?? noItems;
     for (const [index, time] of times.entries()) {
       const event = stored[index];

@@ -30,6 +30,11 @@ test.each<{ name: string; tasks: Record<string, Draft>; cycles: string[][] }>([
     cycles: [['a', 'b']],
   },
   {
+    name: 'a cycle that is gone',
+    tasks: { a: on('b', { disabled: true, cycle: ['a', 'b'] }), b: {} },
+    cycles: [],
+  },
+  {
     name: 'a task in the trash',
     tasks: { a: on('b'), b: { inTrash: true, ...on('a', accepted) } },
     cycles: [],
@@ -45,5 +50,6 @@ test.each<{ name: string; tasks: Record<string, Draft>; cycles: string[][] }>([
     const cycle = cycles.find(([first]) => first === id);
     if (dependency) expect(dependency).toMatchObject(cycle ? { disabled: true, cycle } : accepted);
   }
+  // What is still disabled stays so, and is reported only once.
   expect(checkCycles(checked, sources)).toEqual({ cycles: [], writes: [] });
 });

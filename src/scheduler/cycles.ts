@@ -8,9 +8,12 @@ import type { Writes } from './writes';
 /** The ids of its tasks, beginning with the one whose dependency was disabled. */
 export type Cycle = readonly string[];
 
+/** An earlier check has disabled it. */
+const isBroken = ({ disabled, cycle }: Dependency): boolean => Boolean(disabled && cycle);
+
 /**
  * Disables one dependency in each cycle and marks all others as accepted, by which the next check knows the new
- * ones. Answers with the cycles that it found, and the links that hold.
+ * ones. A dependency whose cycle is gone holds again. Answers with the cycles that it found, and the links that hold.
  */
 export function breakCycles(
   outline: Outline,
@@ -19,6 +22,8 @@ export function breakCycles(
   const links = listLinks(outline);
   const graph = new Graph();
   for (const link of links) graph.addLink(link);
+  const brokenLinks = listLinks(outline, isBroken);
+  for (const node of brokenLinks.flatMap(({ earlier, later }) => [earlier, later])) graph.add(node);
   graph.addSequences();
 
   const broken = new Map<Dependency, Cycle>();
@@ -32,10 +37,28 @@ export function breakCycles(
     broken.set(newest.dependency, [...ids.slice(first), ...ids.slice(0, first)]);
   }
 
+  const stillBroken = new Set<Dependency>();
+  // What was broken first may hold after all, now that others are.
+  const newlyBroken = links.filter(({ dependency }) => broken.has(dependency));
+  for (const link of [...newlyBroken, ...brokenLinks]) {
+    graph.addLink(link);
+    if (graph.sort().cycle) {
+      const { start } = graph.add(link.later);
+      start.inputs = start.inputs.filter((edge) => edge.link !== link);
+      stillBroken.add(link.dependency);
+    } else if (!broken.delete(link.dependency)) {
+      links.push(link);
+    }
+  }
+
   for (const { task } of outline.values()) {
     if (!task.dependencies?.length) continue;
     const dependencies = task.dependencies.map((dependency): Dependency => {
       const cycle = broken.get(dependency);
+      if (isBroken(dependency) && !stillBroken.has(dependency)) {
+        const { cycle: _gone, ...restored } = dependency;
+        return { ...restored, disabled: false };
+      }
       return cycle ? { ...dependency, disabled: true, cycle } : { disabled: false, ...dependency };
     });
     writes.update(collections.TASKS, task, { dependencies });

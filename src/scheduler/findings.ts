@@ -18,6 +18,8 @@ export interface Finding {
   readonly plan: Plan;
   readonly sessionId?: SessionId;
   readonly outcome: SchedulingOutcome;
+  /** It lies on days other than its plan's, from which the client would tell a session's status. */
+  readonly isMoved?: boolean;
 }
 
 /** An outcome holds only what applies. */
@@ -46,7 +48,8 @@ export function describeUnit(unit: Unit, verdict: Verdict): Finding {
     conflictingDependencyOwner: verdict.conflictingTaskId,
     hot: isHot(unit, status, isLate),
   });
-  return { node, plan, sessionId, outcome };
+  const isMoved = hasBlocks && (start < range.start || end > range.end);
+  return { node, plan, sessionId, outcome, isMoved };
 }
 
 function getSlack(plan: Plan, days: number): SlackColor {

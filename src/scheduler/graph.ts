@@ -38,13 +38,15 @@ export interface Member {
 
 export const getGap = ({ gap }: Dependency): number => (gap && gap > 0 ? gap * ONE_MINUTE : 0);
 
-/** Those that bind: enabled, and with an open task on the other side. */
-export function listLinks(outline: Outline): Link[] {
+export const isBinding = ({ disabled }: Dependency): boolean => !disabled;
+
+/** Those with an open task on the other side, and unless others are asked for, only the ones that bind. */
+export function listLinks(outline: Outline, isWanted = isBinding): Link[] {
   const links: Link[] = [];
   for (const owner of outline.values()) {
     for (const dependency of owner.task.dependencies ?? []) {
       const other = dependency.entityType === 'TASK' && outline.get(dependency.entityId ?? '');
-      if (!other || dependency.disabled) continue;
+      if (!other || !isWanted(dependency)) continue;
       const [earlier, later] = dependency.type === 'BEFORE' ? [owner, other] : [other, owner];
       links.push({ owner, dependency, earlier, later });
     }

@@ -6,7 +6,7 @@ import { isOnHoldTask } from '@/queries/taskPredicates';
 import { addTo } from './account';
 import type { Calendar } from './calendar';
 import { Graph, getGap, type Link, type Member, type Point } from './graph';
-import { hasSessions, isFixedPlan, isLeftOut, type Node, type Outline } from './outline';
+import { hasSessions, isLeftOut, type Node, type Outline } from './outline';
 import { isClosed } from './spans';
 import type { Unit } from './units';
 import type { Bound, Obstacle } from './verdicts';
@@ -22,6 +22,8 @@ export interface Order {
   readonly latest: Map<Point, Bound>;
   readonly obstacles: Map<Point, Obstacle>;
   readonly waiting: Set<Unit>;
+  /** The points that have taken over the bounds and obstacles of what comes before them. */
+  readonly reached: Set<Point>;
 }
 
 /**
@@ -38,6 +40,7 @@ export function buildOrder(
   units: readonly Unit[],
   links: readonly Link[],
   calendar: Calendar,
+  now: number,
 ): Order {
   const order: Order = {
     points: [],
@@ -47,11 +50,12 @@ export function buildOrder(
     latest: new Map(),
     obstacles: new Map(),
     waiting: new Set(),
+    reached: new Set(),
   };
   const held = listHeldWork(outline);
   for (const { session, units: ofLane } of groupIntoLanes(units)) {
     const graph = new Graph(session?.plan.taskId);
-    for (const unit of ofLane) addUnit(order, unit, graph.add(unit.node), calendar);
+    for (const unit of ofLane) addUnit(order, unit, graph.add(unit.node), calendar, now);
     for (const node of held.get(session?.plan) ?? noItems) {
       if (session && getSessionProps(node.task, session.id).exception?.status) continue;
       order.obstacles.set(graph.add(node).end, { isOnHold: true, taskId: node.task.id });
@@ -61,7 +65,7 @@ export function buildOrder(
     for (const unit of ofLane) if (waiting.has(unit.node)) order.waiting.add(unit);
     if (!session) {
       for (const link of links) addLink(order, graph, link);
-      for (const node of outline.values()) addEvents(order, graph, node, calendar);
+      for (const node of outline.values()) addEvents(order, graph, node, calendar, now);
     }
     for (const point of graph.sort().points) order.points.push(point);
   }
@@ -90,12 +94,12 @@ function listHeldWork(outline: Outline): ReadonlyMap<Plan | undefined, readonly 
   return held;
 }
 
-function addUnit(order: Order, unit: Unit, member: Member, { kept }: Calendar): void {
+function addUnit(order: Order, unit: Unit, member: Member, { kept }: Calendar, now: number): void {
   order.members.set(unit, member);
   addTo(order.units, member.end, unit);
   for (const block of kept.get(unit) ?? noItems) {
-    const { pinned, completed } = block.event;
-    if (!isClosed(block) || completed || !(pinned || isFixedPlan(unit.plan))) continue;
+    // Nothing can come before what has begun.
+    if (!isClosed(block) || block.event.completed || block.start <= now) continue;
     lower(order.latest, member.start, { time: block.start, taskId: unit.node.task.id });
   }
 }
@@ -107,15 +111,22 @@ function addLink({ obstacles }: Order, graph: Graph, link: Link): void {
   if (isOnHold || !isPlanned) obstacles.set(graph.add(link.earlier).end, { isOnHold, taskId: task.id });
 }
 
-function addEvents({ earliest, latest }: Order, graph: Graph, node: Node, { standing }: Calendar): void {
+function addEvents(
+  { earliest, latest }: Order,
+  graph: Graph,
+  node: Node,
+  { standing }: Calendar,
+  now: number,
+): void {
   for (const dependency of node.task.dependencies ?? noItems) {
     const other = dependency.entityType === 'EVENT' && standing.get(dependency.entityId ?? '');
     if (!other || dependency.disabled || !isClosed(other) || other.event.completed || other.event.temp)
       continue;
     const { start, end } = graph.add(node);
     const gap = getGap(dependency);
-    if (dependency.type === 'BEFORE') lower(latest, end, { time: other.start - gap, cause: 'EVENT' });
-    else raise(earliest, start, { time: other.end + gap, cause: 'EVENT' });
+    if (dependency.type === 'BEFORE') {
+      if (other.start > now) lower(latest, end, { time: other.start - gap, cause: 'EVENT' });
+    } else raise(earliest, start, { time: other.end + gap, cause: 'EVENT' });
   }
 }
 

@@ -96,8 +96,8 @@ function writePlan(node: Node, plan: Plan, findings: readonly Finding[], writes:
 }
 
 /** The client works out the others from the last session. Storing them all would bloat every recurring task. */
-const isWorthStoring = ({ status, hot }: SchedulingOutcome) =>
-  hot || (status !== SCHEDULED && status !== MISSED_PLAN);
+const isWorthStoring = ({ outcome: { status, hot }, isMoved }: Finding) =>
+  hot || (status === SCHEDULED ? isMoved : status !== MISSED_PLAN);
 
 /** Answers with the exceptions as they will be. */
 function writeSessions(
@@ -109,11 +109,12 @@ function writeSessions(
   const { task } = node;
   const own = findings.filter((finding) => finding.node === node && hasSessions(finding.plan));
   const unstored = new Map(
-    own.flatMap(({ sessionId, outcome }) =>
-      sessionId && isWorthStoring(outcome)
-        ? [[getSessionKey(sessionId), { sessionId, schedulingOutcome: outcome }] as const]
-        : [],
-    ),
+    own.flatMap((finding) => {
+      const { sessionId, outcome: schedulingOutcome } = finding;
+      return sessionId && isWorthStoring(finding)
+        ? [[getSessionKey(sessionId), { sessionId, schedulingOutcome }] as const]
+        : [];
+    }),
   );
   const stored = getTaskRecurrenceExceptions(task);
   const updated = stored.flatMap<SessionException>(({ schedulingOutcome: former, ...exception }) => {

@@ -3,6 +3,7 @@ import { SchedulingStatus } from '@/core/vocabulary';
 import { compare } from './account';
 import { type Point, walk } from './graph';
 import { lower, type Order, raise } from './order';
+import { isFixedPlan } from './outline';
 import type { Placer } from './placer';
 import { never } from './spans';
 import type { Unit } from './units';
@@ -13,13 +14,12 @@ export function placeUnits(units: readonly Unit[], order: Order, placer: Placer)
   passBackLatest(order);
   putUrgentFirst(units, order);
   const verdicts = new Map<Unit, Verdict>();
-  const done = new Set<Point>();
 
   function take(unit: Unit): void {
     const member = order.members.get(unit);
     if (!member || verdicts.has(unit)) return;
     const { start, end } = member;
-    walk(start, done, reach);
+    walk(start, order.reached, reach);
     const verdict = placer.place(unit, {
       earliest: order.earliest.get(start),
       latest: order.latest.get(end),
@@ -27,7 +27,7 @@ export function placeUnits(units: readonly Unit[], order: Order, placer: Placer)
       isWaiting: order.waiting.has(unit),
     });
     verdicts.set(unit, verdict);
-    noteVerdict(order, end, verdict);
+    noteVerdict(order, end, unit, verdict);
   }
 
   function reach(point: Point): void {
@@ -42,6 +42,9 @@ export function placeUnits(units: readonly Unit[], order: Order, placer: Placer)
   }
 
   for (const unit of units) take(unit);
+  for (const [unit, verdict] of verdicts) {
+    if (!isFixedPlan(unit.plan)) verdicts.set(unit, { ...verdict, placed: placer.getPlaced(unit) });
+  }
   return verdicts;
 }
 
@@ -71,8 +74,15 @@ function putUrgentFirst(units: readonly Unit[], { points, members }: Order): voi
 }
 
 /** What the unit means for those that come after it. */
-function noteVerdict(order: Order, end: Point, { status, reason, kept, placed }: Verdict): void {
+function noteVerdict(
+  order: Order,
+  end: Point,
+  { plan }: Unit,
+  { status, reason, kept, placed }: Verdict,
+): void {
   const taskId = end.node.task.id;
+  // An appointment that has taken place is behind us, whether or not it was ticked off.
+  if (isFixedPlan(plan) && status === SchedulingStatus.MISSED_PLAN) return;
   if (status === SchedulingStatus.UNSCHEDULED || status === SchedulingStatus.MISSED_PLAN) {
     obstruct(order, end, { isOnHold: false, taskId });
   } else if (status === SchedulingStatus.OUT_OF_RANGE || reason === 'WAITING_OTHER_TASKS') {

@@ -40,6 +40,7 @@ const block = (id: string, times: Pick<CalendarEvent, 'start' | 'end'>, more?: P
 });
 const sequential = { zentConfig: { sequential: true } };
 const buffered = { zentConfig: { noBuffer: false } };
+const allHours = [{ ...timeMapOf('all', 0, 24), defaultTimeMap: true }];
 
 /** Such as "a 15 09:00-10:00", and "a 15" for a marker. */
 const listBlocks = ({ events }: Account) =>
@@ -95,7 +96,9 @@ test.each<Case & { blocks: string[] }>([
     tasks: {
       a: flexible(60, { zentConfig: { timeMapIds: ['early', 'late'], timeMapOperation: 'AND' } }),
       b: flexible(180, { zentConfig: { timeMapIds: ['early', 'late'] } }),
-      c: dated({ start: at(15, '23:00') }, 120, { zentConfig: { timeMapIds: ['gone'] } }),
+      c: dated({ start: at(15, '23:00'), end: at(16, '01:30') }, 120, {
+        zentConfig: { timeMapIds: ['gone'] },
+      }),
     },
     timeMaps: [timeMapOf('early', 10, 12, 'tue'), timeMapOf('late', 11, 14, 'tue')],
     blocks: [
@@ -149,7 +152,7 @@ test.each<Case & { blocks: string[] }>([
     blocks: ['a 15 09:00-10:00', 'b 15 10:00-11:00', 'a 16 09:00-10:00', 'b 16 10:00-11:00'],
   },
   {
-    name: 'repeats of a week on the chosen days, each on a day of its own while there are any',
+    name: 'repeats of a week on the chosen days, never two on one day',
     tasks: {
       a: recurring(at(15), 'FREQ=WEEKLY;WKST=MO;BYDAY=TU,FR;COUNT=1', {
         onAnySelectedDays: true,
@@ -157,7 +160,7 @@ test.each<Case & { blocks: string[] }>([
         sessionWindow: 7,
       }),
     },
-    blocks: ['a 16 09:00-10:00', 'a 16 10:00-11:00', 'a 19 09:00-10:00'],
+    blocks: ['a 16 09:00-10:00', 'a 19 09:00-10:00', 'a 21'],
   },
   {
     name: 'a session of the whole month that began weeks ago',
@@ -197,7 +200,67 @@ test.each<Case & { blocks: string[] }>([
       block('pinned', between(17, '20:00', '20:30'), { pinned: true }),
       block('missed', between(14, '09:00', '10:00'), { pinned: true }),
     ],
-    blocks: ['a 15 07:30-08:30', 'a 15 09:00-10:00', 'a 17 20:00-20:30'],
+    blocks: ['a 15 07:30-08:15', 'a 15 09:00-10:15', 'a 17 20:00-20:30'],
+  },
+  {
+    name: 'what is urgent before the rest of what is running, with a buffer',
+    tasks: { a: flexible(120, buffered), b: flexible(60, { priority: 1e13 }) },
+    events: [block('running', between(15, '07:30', '09:30'))],
+    timeMaps: allHours,
+    blocks: ['a 15 07:30-08:15', 'b 15 08:30-09:30', 'a 15 09:30-10:45'],
+  },
+  {
+    name: 'the running block first among equals, as far as a meeting lets it',
+    tasks: { a: flexible(120), b: today(45) },
+    events: [block('running', between(15, '07:45', '09:45')), meeting('08:30', '09:00')],
+    timeMaps: allHours,
+    blocks: ['a 15 07:45-08:30', 'a 15 09:00-10:15', 'b 15 10:15-11:00'],
+  },
+  {
+    name: 'what came before and after an appointment that is over, or began just now',
+    tasks: {
+      a: flexible(30, after('over', { type: 'BEFORE' })),
+      b: flexible(30, after('over')),
+      c: flexible(30, after('begun', { type: 'BEFORE', gap: 30 })),
+      d: flexible(30, after('begun')),
+      over: fixed(14, '09:00', '10:00'),
+      begun: fixed(15, '07:30', '09:30'),
+    },
+    blocks: [
+      'over 14 09:00-10:00',
+      'begun 15 07:30-09:30',
+      'a 15 09:30-10:00',
+      'c 15 10:00-10:30',
+      'b 15 10:30-11:00',
+      'd 15 11:00-11:30',
+    ],
+  },
+  {
+    name: 'the open session of a periodic plan that was missed',
+    tasks: { a: recurring(at(10), 'FREQ=HOURLY;INTERVAL=2', { periodical: true }) },
+    blocks: ['a 15 09:00-10:00'],
+  },
+  {
+    name: 'a task in one piece where that is done on the same day',
+    tasks: { a: flexible(90), b: flexible(240) },
+    events: [meeting('10:00', '10:15')],
+    blocks: ['b 15 09:00-10:00', 'a 15 10:15-11:45', 'b 16 09:00-12:00'],
+  },
+  {
+    name: 'the last one due today, by moving whoever can wait, and that by moving others',
+    tasks: {
+      a: flexible(120, { priority: 1e13 }),
+      b: dated({ end: at(16) }),
+      c: flexible(180),
+      d: today(60, { priority: 3e13 }),
+    },
+    blocks: ['a 15 09:00-11:00', 'd 15 11:00-12:00', 'b 16 09:00-10:00', 'c 17 09:00-12:00'],
+  },
+  {
+    name: 'nothing on the hours of what was done ahead of time',
+    tasks: { a: { ...flexible(), zentConfig: { completed: true } }, b: flexible() },
+    events: [block('done', between(15, '09:00', '10:00'), { completed: true })],
+    blocks: ['a 15 09:00-10:00', 'b 15 10:00-11:00'],
   },
   {
     name: 'around fixed plans, whose events come back to their times unless they are pinned',
@@ -355,7 +418,7 @@ test.each<Case & { outcome: SchedulingOutcome }>([
   {
     name: 'before a fixed task',
     tasks: { a: flexible(60, after('b', { type: 'BEFORE', gap: 60 })), b: fixed(15, '10:00', '11:00') },
-    outcome: unscheduled('DEPENDENT_TASKS_HAVE_A_CONFLICTING_PLAN', { ...byB, flexible: true }),
+    outcome: unscheduled('DEPENDENT_INSUFFICIENT_TIME_BEFORE_NEXT', { ...byB, flexible: true }),
   },
   {
     name: 'before an event',
@@ -373,6 +436,27 @@ test.each<Case & { outcome: SchedulingOutcome }>([
     tasks: { a: today() },
     events: [meeting('09:00', '12:00')],
     outcome: unscheduled('NON_TASK_BLOCKED_SPACE'),
+  },
+  {
+    name: 'under the events of a fixed plan',
+    tasks: { a: today(), b: fixed(15, '09:00', '12:00') },
+    outcome: unscheduled('NON_TASK_BLOCKED_SPACE'),
+  },
+  {
+    name: 'first in a sequence, before a pinned sibling',
+    tasks: {
+      parent: today(60, sequential),
+      a: { parent: 'parent' },
+      b: { parent: 'parent' },
+    },
+    events: [block('pinned', between(15, '09:15', '10:15'), { taskId: 'b', planId: null, pinned: true })],
+    outcome: unscheduled('SEQUENCE_INSUFFICIENT_TIME_BEFORE_NEXT'),
+  },
+  {
+    name: 'longer than its hours, of which it has pinned some',
+    tasks: { a: today(240) },
+    events: [block('pinned', between(15, '09:00', '12:00'), { pinned: true })],
+    outcome: unscheduled('UNAVAILABLE_SPACE_IN_TIME_FRAME', partly),
   },
   {
     name: 'under another task',
@@ -446,6 +530,20 @@ test.each([
     ],
   });
 });
+
+test.each([at(14), '2026-05-11', '2026-07-06'])(
+  'the session of %s counts as scheduled on the day to which it was moved',
+  (start) => {
+    const a = recurring(start, 'FREQ=WEEKLY;BYDAY=MO,SU;COUNT=1');
+    const moved = block('moved', between(17, '09:00', '10:00'), { pinned: true, sessionId: { start } });
+    const { tasks, events } = run(accountOf({ tasks: { a }, events: [moved] }));
+    expect(events).toEqual([moved]);
+    expect(findIn(tasks, 'a')).toMatchObject({
+      schedulingOutcome: { status: 'SCHEDULED' },
+      recurrenceInfo: { exceptions: [{ sessionId: { start }, schedulingOutcome: { status: 'SCHEDULED' } }] },
+    });
+  },
+);
 
 describe('events', () => {
   test('a block and a marker have all that the screens read, and no inherited plan', () => {

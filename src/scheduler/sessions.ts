@@ -1,7 +1,7 @@
 import { ONE_DAY } from '@/core/dates';
 import type { Plan, SessionId, Task } from '@/core/documents';
 import { noItems } from '@/core/getters/field';
-import { getSessionKey, isSession } from '@/core/getters/session';
+import { getSessionKey, isSameSession, isSession } from '@/core/getters/session';
 import { getTaskRecurrenceExceptions } from '@/core/getters/task';
 import { getSessionProps } from '@/model/recurrence/exceptions';
 import { generateSessionIdsInTimeFrame } from '@/model/recurrence/generate';
@@ -9,7 +9,7 @@ import { getCurrentSessionOfPeriodicPattern } from '@/model/recurrence/periodic'
 import { getDateText, getRule, listWeekdays } from '@/model/recurrence/rule';
 import { getEarliestOpenStart, getEndOfSession } from '@/model/recurrence/timeFrame';
 import type { Grid } from './grid';
-import { getLastDay, getSpan, type Span } from './spans';
+import { getDay, getLastDay, getSpan, type Span } from './spans';
 
 /** For so long a missed session is held against the user. */
 const DAYS_BACK = 14;
@@ -21,8 +21,13 @@ export interface OpenSession {
   readonly range: Span;
 }
 
-/** The sessions without a status that a run looks at. */
-export function listOpenSessions(task: Task, plan: Plan, grid: Grid): readonly OpenSession[] {
+/** The sessions without a status that a run looks at: those around the horizon, and those pinned into it. */
+export function listOpenSessions(
+  task: Task,
+  plan: Plan,
+  grid: Grid,
+  pinned: readonly SessionId[] = noItems,
+): readonly OpenSession[] {
   const planStart = getSpan(plan).start;
   const read = (id: SessionId): OpenSession | [] => {
     const { exception } = getSessionProps(task, id);
@@ -43,7 +48,15 @@ export function listOpenSessions(task: Task, plan: Plan, grid: Grid): readonly O
     (deferredDate || end) && isSession(sessionId) ? sessionId : [],
   );
   const distinct = new Map([...moved, ...generated].map((id) => [getSessionKey(id), id]));
-  return [...distinct.values()].flatMap(read).filter(({ range }) => getLastDay(range.end) >= firstDay);
+  const near = [...distinct.values()].flatMap(read).filter(({ range }) => getLastDay(range.end) >= firstDay);
+  const keys = new Set(near.map(({ id }) => getSessionKey(id)));
+  const far = pinned.filter((id) => {
+    const day = getDay(getSpan(id).start);
+    const isNew =
+      !keys.has(getSessionKey(id)) && generate(plan, day, day).some((each) => isSameSession(each, id));
+    return isNew && keys.add(getSessionKey(id));
+  });
+  return [...near, ...far.flatMap(read)];
 }
 
 /** Whether an open session follows beyond the horizon. */

@@ -1,8 +1,8 @@
-import type { Plan, SessionId, Task, User } from '@/core/documents';
-import { getSessionKey } from '@/core/getters/session';
+import type { Plan, SessionId, Task } from '@/core/documents';
+import { getSessionKey, isSession } from '@/core/getters/session';
 import { getSessionProps, getSessionRemainingTime } from '@/model/recurrence/exceptions';
 import { getDefaultDuration, getRemainingOfTask, isOnHoldTask } from '@/queries/taskPredicates';
-import { compare } from './account';
+import { type Account, addTo, compare } from './account';
 import type { Grid } from './grid';
 import { hasSessions, isFixedPlan, isLeaf, isLeftOut, type Node, type Outline } from './outline';
 import { listOpenSessions } from './sessions';
@@ -33,8 +33,13 @@ export const isWorkOf = (node: Node, plan: Plan): boolean =>
   !isOnHoldTask(node.task) && !isLeftOut(node) && (isLeaf(node) || isFixedPlan(plan));
 
 /** In the order in which they may choose their time. */
-export function listUnits(outline: Outline, user: User, grid: Grid): readonly Unit[] {
+export function listUnits(outline: Outline, { user, events }: Account, grid: Grid): readonly Unit[] {
   const units: Unit[] = [];
+  const pinned = new Map<string | null | undefined, SessionId[]>();
+  for (const event of events) {
+    if (event.pinned && isSession(event.sessionId) && getSpan(event).end > grid.now)
+      addTo(pinned, event.taskId, event.sessionId);
+  }
   for (const node of outline.values()) {
     for (const plan of node.plans) {
       if (!isWorkOf(node, plan)) continue;
@@ -51,7 +56,7 @@ export function listUnits(outline: Outline, user: User, grid: Grid): readonly Un
           priority: getPriority(task, sessionId),
         });
       if (hasSessions(plan)) {
-        for (const { id, range } of listOpenSessions(task, plan, grid)) {
+        for (const { id, range } of listOpenSessions(task, plan, grid, pinned.get(task.id))) {
           add(range, getSessionRemainingTime(task, id, user).remainingTime, id);
         }
       } else {

@@ -63,5 +63,12 @@ export const AppRoot = memo(function AppRoot() {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  failure: { flex: 1, justifyContent: 'center', alignItems: 'center', padding: 24, gap: 8 },
+  failure: {
+    flex: 1,
+    justifyContent: 'center',
+    alignItems: 'center',
+    padding: 24,
+    gap: 8,
+    backgroundColor: '#fff',
+  },
 });

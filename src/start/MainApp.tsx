@@ -2,7 +2,7 @@ import { memo, useCallback, useEffect } from 'react';
 import { Dimensions } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { Logger } from '@/core/logging/logger';
-import { getIsUserLogin, getOnline, getUser } from '@/core/selectors';
+import { getIsUserLogin, getOnline, getPopUpIsOpen, getUser } from '@/core/selectors';
 import { setError } from '@/core/store/errors';
 import type { AppDispatch } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
@@ -79,12 +79,14 @@ export const MainApp = memo(function MainApp() {
   useFirstLoad();
   useAccountSetUp();
   const isLogin = useSelector(getIsUserLogin);
+  // Quick add lies at the bottom of the screen.
+  const isBottomCovered = useSelector((state: RootState) => getPopUpIsOpen(state, 'QUICK_ADD_TASK'));
   const showsSignIn = !useSelector(isReturning);
   const theme = themeLookUp(useSelector(getUser)?.theme);
   return (
     <ThemeProvider theme={theme}>
       {isLogin ? <SignedInApp /> : showsSignIn && <AuthenticationNavigator />}
-      <DialogHost />
+      <DialogHost toastPosition={isBottomCovered ? 'top' : 'bottom'} />
     </ThemeProvider>
   );
 });

@@ -10,6 +10,8 @@ import { FloatingAddButton } from '@/ui/app/FloatingAddButton';
 import { MainDrawerNavigator } from '@/ui/app/MainDrawerNavigator';
 import { usePlatform } from '@/ui/kit/platform';
 import { OnlineOfflineDetector } from '@/ui/lists/chrome/OnlineOfflineDetector';
+import { useDatesKey } from '@/ui/shell/frame/useDatesKey';
+import { useDayWatch } from '@/ui/shell/frame/useDayWatch';
 import { findLinkedRoute, getRouteOfLink } from '@/ui/shell/navigation/links';
 import { navigationRef, openRoute } from '@/ui/shell/navigation/reference';
 import { useBackToScreen } from '@/ui/shell/navigation/useBackToScreen';
@@ -35,6 +37,8 @@ export function SignedInApp() {
     [links, dispatch],
   );
   useBackToScreen();
+  useDayWatch();
+  const datesKey = useDatesKey();
 
   if (launchUrl === undefined) return null;
   const linked = launchUrl ? findLinkedRoute(launchUrl, prefixes) : undefined;
@@ -44,7 +48,7 @@ export function SignedInApp() {
       initialState={linked && { routes: [getRouteOfLink(linked)] }}
       documentTitle={{ formatter: () => 'Zentimo' }}
     >
-      <MainDrawerNavigator appOpeningStartPage={startPage} />
+      <MainDrawerNavigator key={datesKey} appOpeningStartPage={startPage} />
       <OnlineOfflineDetector />
       <FloatingAddButton />
       <AllPopUps />

@@ -1,5 +1,7 @@
+import { AppState } from 'react-native';
 import { WEB_CLIENT_ID } from '@/core/shared/configuration';
 import type { Service } from '@/platform/types';
+import { followDeviceZone } from './deviceZone';
 import { newAccountDocuments } from './newAccount';
 
 /**
@@ -27,11 +29,17 @@ export async function createService(): Promise<Service> {
     const { createEmbeddedService } = await import('@/platform/embeddedService');
     const { openDeviceStorage } = await import('@/platform/documents/embedded');
     const { schedulerRoutes } = await import('./schedulerRoutes');
-    return createEmbeddedService({
+    const service = createEmbeddedService({
       documentStorage: openDeviceStorage('zentimo-documents'),
       accountStorage: openDeviceStorage('zentimo-accounts'),
       newAccountDocuments,
       routes: schedulerRoutes,
     });
+    const follow = () => {
+      followDeviceZone(service).catch((error) => console.error('The time zone was not taken over.', error));
+    };
+    service.app.auth().onAuthStateChanged(follow);
+    AppState.addEventListener('change', (state) => state === 'active' && follow());
+    return service;
   }
 }

@@ -29,7 +29,8 @@ const schedulingPrefs: SchedulingPrefs = {
   defaultTaskDuration: 30,
   timeBlocked: false,
   bufferOptions: { type: null, percent: null, fixed: null },
-  autoPostponeMissed: false,
+  // Whoever misses something wants a new time for it, not a mark.
+  autoPostponeMissed: true,
   autoPostponeUnscheduled: false,
   defaultPriorityLevel,
   defaultBudget: { maxDaily: null, maxWeekly: null },

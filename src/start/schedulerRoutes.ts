@@ -1,10 +1,12 @@
 import { type Collected, recordsOfDocuments } from '@/core/arrival/takeIn';
+import { setStartOfTheWeek } from '@/core/dates';
 import { collections } from '@/core/shared/collections';
 import type { UserDocuments, Worked } from '@/platform/documents/embedded/types';
 import { newDocumentId } from '@/platform/documents/paths';
 import { timestampFromMillis } from '@/platform/documents/timestamp';
 import type { Route, Routes } from '@/platform/server/embeddedRoutes';
 import { checkCycles, type Sources, schedule } from '@/scheduler';
+import { getNewZone } from './deviceZone';
 
 const { USERS, TASKS, PLANS, EVENTS, TIME_MAPS } = collections;
 
@@ -37,6 +39,9 @@ export const schedulerRoutes: Routes = {
     (documents, sources) => {
       const [user] = read(documents, USERS);
       if (!user) throw new Error('The account has no user document.');
+      // The app may not have heard yet that the device has come to another zone.
+      const timezone = getNewZone(user);
+      if (timezone) setStartOfTheWeek({ ...user.calendarSettings, timezone });
       const account = {
         user,
         tasks: read(documents, TASKS),
@@ -44,7 +49,10 @@ export const schedulerRoutes: Routes = {
         events: read(documents, EVENTS),
         timeMaps: read(documents, TIME_MAPS),
       };
-      return { ...schedule(account, sources), data: {} };
+      const { writes } = schedule(account, sources);
+      const fields = { 'calendarSettings.timezone': timezone };
+      const path = `${USERS}/${user.id}`;
+      return { writes: timezone ? [...writes, { type: 'update', path, fields }] : writes, data: {} };
     },
   ),
   'POST /data/validate/tasks': inTransaction([TASKS], (documents, sources) => {

@@ -10,12 +10,21 @@ afterAll(() => browser.close());
 
 export const address = inject('address');
 
-/** Runs a visit on a new device of a phone's size, and fails on an error of the page that the steps leave in the list. */
+const phone = { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true };
+const desktop = { viewport: { width: 1280, height: 800 } };
+
+interface VisitOptions {
+  readonly path?: string;
+  /** For what a mouse or a wide window changes. Everything else is tried on a phone. */
+  readonly onDesktop?: boolean;
+}
+
+/** Runs a visit on a new phone, and fails on an error of the page that the steps leave in the list. */
 export async function visit(
   steps: (page: Page, requests: readonly Request[], errors: string[]) => Promise<void>,
-  path = '/',
+  { path = '/', onDesktop = false }: VisitOptions = {},
 ) {
-  const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
+  const context = await browser.newContext(onDesktop ? desktop : phone);
   const page = await context.newPage();
   page.setDefaultTimeout(15_000);
   const errors: string[] = [];

@@ -31,6 +31,9 @@ test('a typed name outlasts a change from elsewhere, and lands on its own task a
     await other.put({ 'tasks/Book': null });
     await rowOf(page, 'Book').waitFor({ state: 'detached' });
     expect(await nameOf(page).inputValue()).toBe('Book');
+    await nameOf(page).fill('Shelf');
+    await pressBack(page);
+    await page.getByText('This item no longer exists. Your change to it was not saved.').waitFor();
   }));
 
 test('a draft that is sent and closed at once is added with what its pickers chose', () =>

@@ -91,6 +91,20 @@ test('a filter is built with its preview, saved, opened from the drawer, edited 
     await button(page, 'Shopping').waitFor({ state: 'detached' });
   }));
 
+test('once a criterion is deleted, the next one can be held too', () =>
+  visit(async (page) => {
+    await signIn(page);
+    const editor = editorOf(page);
+    await press(page, 'Search', 'More options', 'Favorites', 'In Favorites', 'Recurring', 'Non-recurring');
+    for (const text of ['RECURRING:', 'FAVORITE:']) {
+      const row = editor.getByRole('button', { name: text });
+      if (text === 'FAVORITE:') await row.and(page.locator(':focus')).waitFor();
+      await longPress(row.getByText(text));
+      await press(page, 'Delete');
+      await row.waitFor({ state: 'detached' });
+    }
+  }));
+
 test('date criteria take a relative range, or two days of the calendar', () =>
   visit(async (page) => {
     await page.clock.install({ time: new Date('2027-03-10T12:00:00') });

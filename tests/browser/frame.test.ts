@@ -2,7 +2,7 @@ import { once } from 'node:events';
 import { get } from 'node:http';
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { address, openDrawer, openSection, pressBack, signIn, visit } from './app';
+import { address, openDrawer, openQuickAdd, openSection, pressBack, signIn, signInWith, visit } from './app';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
@@ -42,14 +42,17 @@ test("the browser's Back is the phone's back button", () =>
   }));
 
 test('Back does not follow the link again that opened the app', () =>
-  visit(async (page) => {
-    await signIn(page);
-    await openSection(page, 'Settings');
-    await button(page, 'Outline').click();
-    await pressBack(page);
-    await button(page, 'Outline').click();
-    await button(page, 'Cancel').waitFor();
-  }, '/#/app/trash'));
+  visit(
+    async (page) => {
+      await signIn(page);
+      await openSection(page, 'Settings');
+      await button(page, 'Outline').click();
+      await pressBack(page);
+      await button(page, 'Outline').click();
+      await button(page, 'Cancel').waitFor();
+    },
+    { path: '/#/app/trash' },
+  ));
 
 /** Scrolls as a user does: a click of the test's own would also move what cannot be scrolled. */
 async function reach(page: Page, target: Locator) {
@@ -113,3 +116,17 @@ test('no request ends the server or leaves its folder', async () => {
   expect(await ask('/../../package.json')).toBe(404);
   expect(await ask('/', { range: 'bytes=9-2' })).toBe(200);
 });
+
+test("dates follow another client's choice of their format, and leave alone what is being typed", () =>
+  visit(async (page) => {
+    const other = await signInWith(page, [{ id: 'Trip', zentConfig: { dueDate: '2090-06-05' } }]);
+    await page.getByText('Jun 05 2090').waitFor();
+    const field = await openQuickAdd(page);
+    await field.fill('Pack');
+    const calendarSettings = { dateFormat: 'DD/MM/YYYY', timeFormat: 'HH:mm', startDayOfWeek: 'MON' };
+    await other.update({ [`users/${other.uid}`]: { calendarSettings }, 'tasks/Trip': { name: 'Journey' } });
+    await page.getByText('Journey').waitFor();
+    expect(await field.inputValue()).toBe('Pack');
+    await pressBack(page);
+    await page.getByText('05 Jun 2090').waitFor();
+  }));

@@ -84,33 +84,36 @@ test('the field follows pasting, selecting and composing, and only Backspace dis
 
 // On Today a draft has a plan; one without name and plan would not be listed in the Trash.
 test('back discards the draft at once, the backdrop after a question', () =>
-  visit(async (page) => {
-    await signIn(page);
-    const field = await openQuickAdd(page);
-    await saveButton(page).click();
-    await field.fill('Never mind');
-    await page.evaluate(() => history.back());
-    await field.waitFor({ state: 'detached' });
+  visit(
+    async (page) => {
+      await signIn(page);
+      const field = await openQuickAdd(page);
+      await saveButton(page).click();
+      await field.fill('Never mind');
+      await page.evaluate(() => history.back());
+      await field.waitFor({ state: 'detached' });
 
-    await openQuickAdd(page);
-    expect(await field.inputValue()).toBe('');
-    await field.fill('Not this either');
-    for (const answer of ['No', 'Yes']) {
-      expect(await field.inputValue()).toBe('Not this either');
-      await page.getByTestId('backdrop').click({ position: { x: 20, y: 20 } });
-      await page
-        .getByRole('dialog', { name: 'Discard Changes?' })
-        .getByRole('button', { name: answer })
-        .click();
-    }
-    await field.waitFor({ state: 'detached' });
+      await openQuickAdd(page);
+      expect(await field.inputValue()).toBe('');
+      await field.fill('Not this either');
+      for (const answer of ['No', 'Yes']) {
+        expect(await field.inputValue()).toBe('Not this either');
+        await page.getByTestId('backdrop').click({ position: { x: 20, y: 20 } });
+        await page
+          .getByRole('dialog', { name: 'Discard Changes?' })
+          .getByRole('button', { name: answer })
+          .click();
+      }
+      await field.waitFor({ state: 'detached' });
 
-    // A link leaves its draft behind, which shows that the Trash lists drafts and has no other.
-    await openQuickAdd(page);
-    await page.goto(`${address}/#/app/trash`);
-    await page.getByText('Trash', { exact: true }).first().waitFor();
-    await expect.poll(() => rowsNamed(page, '').count()).toBe(1);
-  }, '/#/app/agenda/today'));
+      // A link leaves its draft behind, which shows that the Trash lists drafts and has no other.
+      await openQuickAdd(page);
+      await page.goto(`${address}/#/app/trash`);
+      await page.getByText('Trash', { exact: true }).first().waitFor();
+      await expect.poll(() => rowsNamed(page, '').count()).toBe(1);
+    },
+    { path: '/#/app/agenda/today' },
+  ));
 
 test('back right after the send button loses nothing, and the late save leaves the next opening alone', () =>
   visit(async (page) => {

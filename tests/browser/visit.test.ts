@@ -16,8 +16,10 @@ test('a newcomer signs in, chooses a start page, comes back to it and signs out'
     await page.reload();
     await page.getByText('End of your day?').waitFor();
 
+    await page.context().setOffline(true);
     await openSection(page, 'Sign Out');
     await page.getByRole('button', { name: 'I ALREADY HAVE A ZENTIMO ACCOUNT' }).waitFor();
+    await page.context().setOffline(false);
     await page.reload();
     await enterAddress(page, 'ada@example.com');
   }));
@@ -64,25 +66,16 @@ test('a first visit loads less than 1 MB of code, and nothing from another host'
     expect([...hosts].filter((host) => host !== 'null')).toEqual([address]);
   }));
 
-test('signing up says that no e-mail is sent, and the form stays', () =>
-  visit(async (page) => {
-    await page.getByRole('button', { name: 'Continue' }).click();
-    await page.getByRole('button', { name: 'Continue' }).last().click();
-    await page.getByRole('button', { name: 'EMAIL ME THE LINK' }).click();
-    await page.getByPlaceholder('Your Email Address').fill('ada@example.com');
-    await page.getByRole('button', { name: 'Continue' }).last().click();
-    await page.getByText('No e-mail is sent here. Sign in with any address and password.').waitFor();
-    await page.keyboard.press('Escape');
-    expect(await page.getByPlaceholder('Your Email Address').inputValue()).toBe('ada@example.com');
-  }));
-
 test('a link opens its section, at the start and later', () =>
-  visit(async (page) => {
-    await signIn(page);
-    await page.getByText('Trash', { exact: true }).waitFor();
-    await page.goto(`${address}/#/app/agenda/today`);
-    await page.getByText('End of your day?').waitFor();
-  }, '/#/app/trash'));
+  visit(
+    async (page) => {
+      await signIn(page);
+      await page.getByText('Trash', { exact: true }).waitFor();
+      await page.goto(`${address}/#/app/agenda/today`);
+      await page.getByText('End of your day?').waitFor();
+    },
+    { path: '/#/app/trash' },
+  ));
 
 test('an offline spell is shown, and the app goes on working', () =>
   visit(async (page) => {

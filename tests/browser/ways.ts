@@ -48,9 +48,7 @@ export const signedOut: Leg = {
   address: ['Sign in with email'],
   password: [fill('Your Email Address', 'ada@example.com'), 'Continue With Email'],
   description: [reload, 'Continue'],
-  'ways to sign up': ['Continue'],
-  'sign-up address': ['EMAIL ME THE LINK'],
-  'no mail': [fill('Your Email Address', 'bob@example.com'), 'Continue', shown(/^No e-mail is sent/)],
+  'way to an account': ['Continue'],
 };
 
 export const legs: Readonly<Record<string, Leg>> = {

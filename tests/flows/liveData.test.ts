@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { getSuggestionCount, getTrees, getUser, isAllDataLoaded } from '@/core/selectors';
 import type { RootState } from '@/core/store/state';
 import { followAccount, signIn, signOut } from '@/operations/account';
+import { databaseError } from '@/platform/documents/errors';
 import { getAllPlans } from '@/queries/plans';
 import { find } from '@/queries/tasks';
 
@@ -102,6 +103,27 @@ test('neither a missing root nor an inbox that cannot be read keeps the rest fro
     .mockRejectedValueOnce(new Error('No connection.'));
   await enter();
   await seen(isAllDataLoaded);
+});
+
+test('a refused query is told, keeps nothing else from loading and is asked again', async () => {
+  const { documents } = app.service;
+  const ask = documents.watchQuery;
+  const refused = vi.spyOn(documents, 'watchQuery').mockImplementation((query, onSnapshot, onError) => {
+    if (query.collection !== 'plans' && query.collection !== 'events') return ask(query, onSnapshot, onError);
+    setTimeout(() => onError?.(databaseError('unknown', 'The query requires an index.')));
+    return () => {};
+  });
+  vi.useFakeTimers({ toFake: ['setTimeout'], shouldAdvanceTime: true });
+  await enter();
+  await seen(isAllDataLoaded);
+  await seen((state) => state.taskReducer.error);
+  const { error } = app.store.getState().taskReducer;
+  expect(error?.error?.message).toContain('could not load your plans, calendar.');
+
+  refused.mockImplementation(ask);
+  vi.advanceTimersByTime(30_000);
+  await seen(({ firestore: { ordered } }) => ordered.plans && ordered.events);
+  vi.useRealTimers();
 });
 
 test('while the root is being read, news of the user start nothing twice, and a sign-out ends the load', async () => {

@@ -1,12 +1,14 @@
 import { createTestStorages } from '@tests/support/app';
 import { createRandom, type Random } from '@tests/support/contractCases';
 import { checkOrder } from '@tests/support/order';
+import { checkWork, describeWork } from '@tests/support/workChecks';
 import { expect, test, vi } from 'vitest';
 import { convertToValidDateFormat } from '@/core/dates';
 import type { Task } from '@/core/documents';
 import type { Operation } from '@/core/store/operation';
 import type { ById } from '@/core/store/state';
 import type { InLineParsingObject } from '@/model/plans/typedSettings';
+import { inTrashTask, isCompleteTask } from '@/queries/taskPredicates';
 
 /** COMMANDS_SEED repeats what a failed run has printed. COMMANDS_RUNS makes the test longer. */
 const firstSeed = Number(process.env.COMMANDS_SEED ?? Math.floor(Math.random() * 1e9));
@@ -21,7 +23,7 @@ test(
     for (let seed = firstSeed; seed < firstSeed + runs; seed++) {
       const given: string[] = [];
       await run(createRandom(seed), given).catch((error: unknown) => {
-        throw new Error(`COMMANDS_SEED=${seed}, after ${given.slice(-commandsPerSpell - 1)}`, {
+        throw new Error(`COMMANDS_SEED=${seed}, after ${given.slice(-2 * commandsPerSpell - 1)}`, {
           cause: error,
         });
       });
@@ -45,6 +47,7 @@ async function start(storages: ReturnType<typeof createTestStorages>) {
     priorities: await import('@/operations/priorities'),
     dependencies: await import('@/operations/dependencies'),
     agenda: await import('@/operations/agenda'),
+    api: (await import('@/core/rest/apiService')).ApiService,
   };
 }
 
@@ -63,6 +66,7 @@ async function run(random: Random, given: string[]): Promise<void> {
     service.setOnline(spell === 'online' || (spell === 'refused' && random.chance(0.5)));
     service.refuseWrites(spell === 'refused');
 
+    if (spell === 'online') await app.tab.dispatch(updateSchedule(app));
     let savedDrafts = 0;
     for (let step = 0; step < commandsPerSpell; step++) {
       const [name, getCommand] = random.pick(Object.entries(getCommands(app, random)));
@@ -70,6 +74,12 @@ async function run(random: Random, given: string[]): Promise<void> {
       const answer = await app.tab.dispatch(getCommand());
       if (name === 'quickAdd' && answer) savedDrafts++;
       await untilDelivered();
+      if (spell !== 'refused') {
+        checkWork(getDocuments(app));
+        const trip = random.pick(Object.entries(getRoundTrips(app, random)));
+        given.push(trip[0]);
+        await takeRoundTrip(app, trip[1]);
+      }
     }
 
     const seen = getDocuments(app);
@@ -93,7 +103,55 @@ async function run(random: Random, given: string[]): Promise<void> {
   await app.tab.service.documents.close();
 }
 
-function getDocuments({ tab }: App) {
+/** The server's part alone: the command would wait until no data has come for a while. */
+const updateSchedule =
+  ({ api }: App): Operation<Promise<void>> =>
+  async (_dispatch, _getState, { getFirebase }) => {
+    await api.reschedule(async () => (await getFirebase().auth().currentUser?.getIdToken()) ?? '');
+    await untilDelivered();
+  };
+
+/** A command, and what takes it back. */
+type RoundTrip = readonly [there: Operation<unknown>, back: Operation<unknown>] | null;
+
+function getRoundTrips({ tab, tasks, events, sessions }: App, random: Random): Record<string, RoundTrip> {
+  const all = getDocuments({ tab });
+  const open = all.tasks.filter(
+    (task) => !task.isRoot && !task.isInbox && !isCompleteTask(task) && !inTrashTask(task),
+  );
+  const block = random.pick([
+    null,
+    ...all.events.filter(({ inTrash, completed, taskId }) => !inTrash && !completed && taskId),
+  ]);
+  const { id = '' } = random.pick([null, ...open]) ?? {};
+  const series = random.pick([null, ...all.plans.filter(({ recurrencePattern }) => recurrencePattern)]);
+  const session = [{ start: series?.start ?? '' }];
+  const apply = (action: 'COMPLETE' | 'UNDO_COMPLETE' | 'SKIP' | 'UNDO_SKIP') =>
+    sessions.applyActionOnSelectedSessions(series?.taskId ?? '', series?.id, session, action);
+  const status = tab
+    .task(series?.taskId)
+    .recurrenceInfo?.exceptions?.find(({ sessionId }) => sessionId?.start === series?.start)?.status;
+  return {
+    'tick task': id ? [tasks.markComplete([id], true), tasks.markComplete([id], false)] : null,
+    'tick block': block && [events.completeEvent(block.id, true), events.completeEvent(block.id, false)],
+    'tick session': series && !status ? [apply('COMPLETE'), apply('UNDO_COMPLETE')] : null,
+    'skip session': series && !status ? [apply('SKIP'), apply('UNDO_SKIP')] : null,
+    'trash task': id ? [tasks.setTrash([id], true), tasks.setTrash([id], false)] : null,
+  };
+}
+
+async function takeRoundTrip(app: App, trip: RoundTrip): Promise<void> {
+  if (!trip) return;
+  const before = describeWork(getDocuments(app));
+  if (!(await app.tab.dispatch(trip[0]))) return;
+  await untilDelivered();
+  checkWork(getDocuments(app));
+  await app.tab.dispatch(trip[1]);
+  await untilDelivered();
+  expect(describeWork(getDocuments(app))).toEqual(before);
+}
+
+function getDocuments({ tab }: Pick<App, 'tab'>) {
   const { tasks, completedTasks, plans, events } = tab.getState().firestore.data;
   const list = <Document extends { readonly id: string }>(byId: ById<Document> | null | undefined) =>
     Object.values(byId ?? {}).sort((a, b) => (a.id < b.id ? -1 : 1));

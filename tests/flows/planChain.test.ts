@@ -96,7 +96,7 @@ test(`done and remaining minutes keep their sum in any order of completing and u
   for (let run = 0; run < 150; run++) {
     const { sessionId, total, eventIds, ...start } = makeWork(random);
     let { state } = start;
-    const restoredPlans = new Map<string, PlanHistoryEntry>();
+    const restoredPlans = new Map<string, PlanHistoryEntry[]>();
     for (let step = 0; step < 15; step++) {
       const event = findEvent(random.pick(eventIds), state);
       const task = find('a', state);
@@ -107,8 +107,9 @@ test(`done and remaining minutes keep their sum in any order of completing and u
         ? markComplete(state, documents, [task])
         : applyCompletionOnEvent(state, documents, event, completion);
       expect(findFault(changes, state)).toBeUndefined();
-      const plan = getAllDirectPlans('a', state).at(-1);
-      if (plan) restoredPlans.set('a', { ...plan, lastAction: 'COMPLETE' });
+      const plans = getAllDirectPlans('a', state);
+      const removed = plans.map((plan) => ({ ...plan, planId: plan.id, lastAction: 'COMPLETE' }));
+      if (removed.length > 0) restoredPlans.set('a', removed);
       state = withChanges(state, changes);
 
       const { remainingTime, completedTime = 0 } = getDuration(state, 'a', null, sessionId);
@@ -146,7 +147,8 @@ function makeWork(random: Random) {
   const completedTime = duration.completedTime * plans.length;
   return {
     state: stateOf({ task: { duration: { remainingTime, completedTime } }, plans, events }),
-    total: remainingTime + completedTime,
+    // What was done on the task before is not done for each of its sessions.
+    total: sessionId ? remainingTime : remainingTime + completedTime,
     eventIds: events.map(({ id }) => id),
     sessionId,
   };

@@ -7,7 +7,7 @@ import { reschedule } from '@/operations/schedule';
 import { getAvailableSessions } from '@/operations/sessions';
 import { getAllEvents } from '@/queries/events';
 import type { WizardAction } from '@/ui/recurrence/wizard/reducer';
-import { getFinalRecurringPatternObject, getPage } from '@/ui/recurrence/wizard/state';
+import { getFinalRecurringPatternObject, getWizardPage } from '@/ui/recurrence/wizard/state';
 
 afterEach(() => void vi.useRealTimers());
 
@@ -162,7 +162,7 @@ test.each([
     for (const [type, [choices, expected]] of Object.entries(cases)) {
       const id = await app.add(type);
       const state = runWizard([...choices, next], dispatch(getRecurringPattern(id)), true);
-      expect([state.optionType, getPage(state)]).toEqual([type, 'bestTimes']);
+      expect([state.optionType, getWizardPage(state)]).toEqual([type, 'bestTimes']);
       await app.run(
         setPlan(id, null, 'HAS_RECURRING_PLAN', null, null, getFinalRecurringPatternObject(state)),
       );

@@ -1,7 +1,7 @@
 import { startTestTab, type TestTab } from '@tests/support/tab';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ONE_DAY } from '@/core/dates';
-import { getFilteredEvents, getSuggestionCount } from '@/core/selectors';
+import { getFilteredEvents, getSuggestionCount, getUser } from '@/core/selectors';
 import { ServiceMessages } from '@/model/changes/messages';
 import { addDependency } from '@/model/tasks/dependencies';
 import { completeEvent } from '@/operations/events';
@@ -109,6 +109,23 @@ test('a dependency that closes a cycle is disabled before its write was even con
   expect(getState().taskReducer.cycles).toEqual([[b, a]]);
   expect([a, b].map((id) => getTask(id)?.dependencies?.[0]?.disabled)).toEqual([false, true]);
 });
+
+test('a run follows the device into another time zone', async () => {
+  const id = await addPlanned('Write the letter', 45);
+  const { resolvedOptions } = Intl.DateTimeFormat.prototype;
+  const inTokyo = vi.spyOn(Intl.DateTimeFormat.prototype, 'resolvedOptions').mockImplementation(function (
+    this: Intl.DateTimeFormat,
+  ) {
+    return { ...resolvedOptions.call(this), timeZone: 'Asia/Tokyo' };
+  });
+
+  await tab.store.dispatch(reschedule());
+  inTokyo.mockRestore();
+
+  expect(getTask(id)?.schedulingOutcome?.firstEventStartTime).toBe(`${today}T16:00:00`);
+  expect(getUser(tab.store.getState())?.calendarSettings?.timezone).toBe('Asia/Tokyo');
+  expect(tab.reports).toEqual([]);
+}, 20_000);
 
 test('odd documents do not break a run', async () => {
   const { documents } = tab.service;

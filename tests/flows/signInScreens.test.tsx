@@ -42,7 +42,10 @@ beforeEach(async () => {
     </Provider>,
   );
 });
-afterEach(cleanup);
+afterEach(() => {
+  cleanup();
+  vi.unstubAllEnvs();
+});
 
 const press = async (name: string) => fireEvent.click(await screen.findByRole('button', { name }));
 const type = async (label: string, text: string) =>
@@ -139,7 +142,19 @@ test('an address that cannot sign in with a password stays in its step', async (
   expect(screen.queryByLabelText('Your Password')).toBeNull();
 });
 
-test('signing up: the form stays until the e-mail has gone out', async () => {
+test('a newcomer is led to the form that opens an account', async () => {
+  await press('Continue');
+  await press('Continue');
+  await press('OPEN AN ACCOUNT');
+  await type('Your Email Address', 'eve@example.com');
+  submit('Your Email Address');
+  await type('Your Password', 'c d');
+  submit('Your Password');
+  await screen.findByText('The drawer');
+});
+
+test('signing up with the cloud: the form stays until the e-mail has gone out', async () => {
+  vi.stubEnv('EXPO_PUBLIC_SERVICE', 'firebase');
   await press('Continue');
   await press('Continue');
   fireEvent.keyDown(window, { key: 'Escape' });

@@ -84,7 +84,7 @@ test('a copied task comes with its subtasks, plans and long notes, but not with 
   const [planId = ''] = house.zentConfig?.plans ?? [];
   expect(house).toMatchObject({
     parent: getTask('house').parent,
-    order: 1100,
+    order: 2000,
     zentConfig: { plans: [planId] },
   });
   for (const field of ['captureType', 'fixedEventId', 'recurrenceInfo']) {
@@ -98,7 +98,7 @@ test('a copied task comes with its subtasks, plans and long notes, but not with 
   });
   expect(tiles).toMatchObject({
     ancestors: [house.parent, houseId, roof.id],
-    parentTreeOrder: '00011000002100',
+    parentTreeOrder: '00020000002000',
     zentConfig: { plans: [] },
   });
   const [noteId = ''] = Object.keys(changes.taskDetails ?? {});

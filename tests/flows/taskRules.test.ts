@@ -68,50 +68,44 @@ const dated = { action: 'HAS_DATED_PLAN', start: day, end: lastDay } as const;
 const fixed = { action: 'HAS_FIXED_PLAN', start: `${day}T09:00:00`, end: `${day}T10:00:00` } as const;
 const daily = { start: day, endType: 'NO_END', optionType: 'DAILY', interval: 1 } as const;
 
-const cases: Readonly<Record<string, { given: readonly PlanRequest[]; restored: readonly Partial<Plan>[] }>> =
-  {
-    'a fixed plan': {
-      given: [fixed],
-      restored: [{ type: 'FIXED', start: fixed.start, end: fixed.end, duration: { remainingTime: 60 } }],
-    },
-    'a dated plan': { given: [dated], restored: [{ type: 'DYNAMIC', start: dated.start, end: dated.end }] },
-    // Of several, the one that ends last.
-    'two plans': { given: [fixed, dated], restored: [{ type: 'DYNAMIC', end: dated.end }] },
-    'a recurring plan': {
-      given: [{ action: 'HAS_RECURRING_PLAN', recurrence: daily }],
-      restored: [{ type: 'DYNAMIC', start: daily.start }],
-    },
-    'no plan': { given: [], restored: [] },
-  };
+const cases: Readonly<Record<string, readonly PlanRequest[]>> = {
+  'a fixed plan': [fixed],
+  'a dated plan': [dated],
+  'two plans': [fixed, dated],
+  'a recurring plan': [{ action: 'HAS_RECURRING_PLAN', recurrence: daily }],
+  'no plan': [],
+};
 
-test.each(Object.entries(cases))(
-  'completing a task with %s and taking it back',
-  async (name, { given, restored }) => {
-    await store({ [name]: {}, [`below ${name}`]: { parent: name } });
-    for (const request of given) await run((state, documents) => setPlan(state, documents, name, request));
-    expect(getPlans(name)).toHaveLength(given.length);
+test.each(Object.entries(cases))('completing a task with %s and taking it back', async (name, given) => {
+  await store({ [name]: {}, [`below ${name}`]: { parent: name } });
+  for (const request of given) await run((state, documents) => setPlan(state, documents, name, request));
+  expect(getPlans(name)).toHaveLength(given.length);
+  const getOrdered = () =>
+    (getTask(name).zentConfig?.plans ?? []).map((id) => getPlans(name).find((plan) => plan.id === id));
+  const before = getOrdered().map((plan) => ({
+    ...plan,
+    id: expect.any(String),
+    updatedAt: expect.any(Number),
+  }));
 
-    await run((state, documents) => markComplete(state, documents, [getTask(name)]));
-    expect(getTask(name)).toMatchObject({ zentConfig: { completed: true, plans: [], recurringTask: false } });
-    expect(getTask(`below ${name}`).inheritedConfigs).toMatchObject({ completed: true });
-    expect(getPlans(name)).toEqual([]);
-    expect(getEvents(name).every(({ completed }) => completed)).toBe(true);
+  await run((state, documents) => markComplete(state, documents, [getTask(name)]));
+  expect(getTask(name)).toMatchObject({ zentConfig: { completed: true, plans: [], recurringTask: false } });
+  expect(getTask(`below ${name}`).inheritedConfigs).toMatchObject({ completed: true });
+  expect(getPlans(name)).toEqual([]);
+  expect(getEvents(name).every(({ completed }) => completed)).toBe(true);
 
-    await run((state, documents) => undoComplete(state, documents, [getTask(name)]));
-    expect(getTask(name).zentConfig).toMatchObject({ completed: false, completedAt: null });
-    expect(getTask(`below ${name}`).inheritedConfigs?.completed).toBeFalsy();
-    expect(getPlans(name)).toMatchObject(restored);
-    expect(getPlans(name).every(({ recurrencePattern }) => !recurrencePattern)).toBe(true);
-    expect(getTask(name).zentConfig?.plans ?? []).toEqual(getPlans(name).map(({ id }) => id));
+  await run((state, documents) => undoComplete(state, documents, [getTask(name)]));
+  expect(getTask(name).zentConfig).toMatchObject({ completed: false, completedAt: null });
+  expect(getTask(`below ${name}`).inheritedConfigs?.completed).toBeFalsy();
+  expect(getOrdered()).toEqual(before);
 
-    // The calendar shows the plans that are there, and nothing twice.
-    await run((state, documents) => undoComplete(state, documents, [getTask(name)]));
-    for (const { id } of getPlans(name)) {
-      await run((state) => deletePlanOrDueDate(state, name, { planId: id }));
-    }
-    expect(getEvents(name)).toEqual([]);
-  },
-);
+  // The calendar shows the plans that are there, and nothing twice.
+  await run((state, documents) => undoComplete(state, documents, [getTask(name)]));
+  for (const { id } of getPlans(name)) {
+    await run((state) => deletePlanOrDueDate(state, name, { planId: id }));
+  }
+  expect(getEvents(name)).toEqual([]);
+});
 
 test('an event filed under a task, waited for, trashed and deleted with notes', async () => {
   await store({ project: {}, waiting: { shortNote: 'Long' } });

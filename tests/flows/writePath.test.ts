@@ -1,6 +1,7 @@
 import { startTestTab, type TestTab } from '@tests/support/tab';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { AdvancedFilter, CalendarEvent, Plan, Task, TaskDetails } from '@/core/documents';
+import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import { integrityError } from '@/data/persistence/check';
 import { type ChangeSet, createUpdateObject, type FirestoreOperation } from '@/model/changes/changes';
 import { ServiceMessages } from '@/model/changes/messages';
@@ -139,13 +140,19 @@ test('deleted plans stay in the history of their task, the one that ends last as
   });
   const { documents } = await tab.service.documents.readQuery({
     collection: 'tasks/a/planHistory',
-    where: [['userId', '==', tab.uid]],
+    where: [
+      ['userId', '==', tab.uid],
+      ['taskId', '==', 'a'],
+    ],
     orderBy: { field: 'updatedAt', descending: true },
   });
-  const common = { userId: tab.uid, taskId: 'a', lastAction: 'COMPLETE', updatedAt: expect.any(Number) };
+  const common = {
+    ...{ userId: tab.uid, taskId: 'a', lastAction: 'COMPLETE', updatedAt: expect.any(Number) },
+    ...{ completedAt: 1, removedIds: ['p', 'q'] },
+  };
   expect(documents.map(({ data }) => data)).toEqual([
-    { ...common, end: '2026-03-12' },
-    { ...common, end: '2026-03-10' },
+    { ...common, planId: 'q', end: '2026-03-12' },
+    { ...common, planId: 'p', end: '2026-03-10' },
   ]);
 });
 
@@ -240,4 +247,17 @@ test('a command answers at once whether the checks of the write passed', () => {
   expect(command({ tasks: { a: task('a', {}, 'ADD') } })).toBe(true);
   expect(command({ tasks: { a: task('a', { parent: 'a' }) } })).toBe(false);
   expect(command({ plans: { p: plan('p', 'a', 'ADD') } })).toBe(false);
+});
+
+test('only a completion that passes its checks counts as the last one', async () => {
+  await store({ 'tasks/a': { completed: false } });
+  await vi.waitFor(() => expect(getTask('a')).toBeDefined());
+  const complete = (completed: boolean, fields: Partial<Task> = {}) =>
+    tab.write({ tasks: { a: task('a', { zentConfig: { completed }, ...fields }) } });
+  await expect(complete(true, { parent: 'a' })).rejects.toBe(ServiceMessages.errorSetParentWithSelf);
+  expect(ShareCodeValues.lastCompletedTask).toBeNull();
+  await complete(true);
+  expect(ShareCodeValues.lastCompletedTask).toMatchObject({ id: 'a', zentConfig: { completed: true } });
+  await complete(false);
+  expect(ShareCodeValues.lastCompletedTask).toBeNull();
 });

@@ -5,10 +5,10 @@ import { expect, test, vi } from 'vitest';
 import type { Plan, Task, User } from '@/core/documents';
 import { type ChangeSet, createUpdateObject, type UpdateObject } from '@/model/changes/changes';
 
-/** WRITES_SEED repeats what a failed run has printed. WRITES_RUNS makes the test longer. */
+/** WRITES_SEED repeats what a failed run has printed. WRITES_RUNS and WRITES_STEPS make the test longer. */
 const firstSeed = Number(process.env.WRITES_SEED ?? Math.floor(Math.random() * 1e9));
 const runs = Number(process.env.WRITES_RUNS ?? 3);
-const stepsPerRun = 300;
+const stepsPerRun = Number(process.env.WRITES_STEPS ?? 300);
 /** Later changes would cover up a write that was lost. */
 const stepsPerCheck = 10;
 
@@ -77,7 +77,8 @@ async function settleAndCheck(
   const isOpen = ({ tab, outcome }: Command) => tabs.includes(tab) && outcome === 'open';
   await vi.waitFor(() => expect(commands.filter(isOpen)).toEqual([]), { timeout: 5000, interval: 5 });
   checkReports(commands);
-  await checkDocuments(tabs[0], commands);
+  // A tab can answer from what it has heard, and may still have to hear of what the other one wrote.
+  await vi.waitFor(() => checkDocuments(tabs[0], commands));
 }
 
 /**

@@ -2,7 +2,7 @@ import { format } from 'node:util';
 import { jest } from '@jest/globals';
 import { act, fireEvent, render, screen, waitFor, within } from '@testing-library/react-native';
 import { Profiler, type ReactElement } from 'react';
-import { DeviceEventEmitter, Dimensions, StyleSheet, View } from 'react-native';
+import { DeviceEventEmitter, Dimensions, Platform, StyleSheet, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import { fireGestureHandler } from 'react-native-gesture-handler/jest-utils';
 
@@ -14,6 +14,8 @@ const errors: string[] = [];
 const known = new WeakSet<Element>();
 /** In the order in which they were shown. */
 let modals: Element[] = [];
+/** From the lowest up. Of two on one layer the later in the tree lies on top. */
+let overlays: Element[] = [];
 
 const isHost = (element: Element, name: string) => element.type === name;
 
@@ -29,7 +31,14 @@ function checkTexts(element: Element, host = ''): void {
   }
 }
 
-/** What Android does after a change of the views: it tells new ones their size, and shows new modals. */
+/** Drawn over the screen it stands in, as popups are on iOS. */
+const isOverlay = (host: Element) =>
+  Platform.OS === 'ios' && host.props.accessibilityViewIsModal === true && !isWithin(host, 'Modal');
+
+const getLayer = ({ props, parent }: Element): number =>
+  StyleSheet.flatten(props.style)?.zIndex ?? (parent ? getLayer(parent) : 0);
+
+/** What the phone does after a change of the views: it tells new ones their size, and shows new modals. */
 function drawFrame(): void {
   if (screen.isDetached) return;
   checkTexts(screen.UNSAFE_root);
@@ -47,6 +56,7 @@ function drawFrame(): void {
       onShow?.({});
     }
   }
+  overlays = hosts.filter(isOverlay).sort((one, other) => getLayer(one) - getLayer(other));
 }
 
 export function mount(app: ReactElement): void {
@@ -81,10 +91,11 @@ export async function until<Result>(check: () => Result): Promise<Result> {
   }
 }
 
-export const openModals = (): readonly Element[] => modals;
+/** The uppermost last. Modals have a window of their own, above the app's. */
+export const openModals = (): readonly Element[] => [...overlays, ...modals];
 
 /** What a finger can reach: the uppermost modal, or else the screen. */
-const front = () => within(modals.at(-1) ?? screen.UNSAFE_root);
+const front = () => within(openModals().at(-1) ?? screen.UNSAFE_root);
 
 /** The library's own failure prints the whole tree, which is too slow for each try of a wait. */
 const find = (name: Name, query: () => Element[]) =>
@@ -126,10 +137,16 @@ export async function fill(name: string, text: string): Promise<void> {
 export const sendEvent = (name: string, value?: object) =>
   act(async () => DeviceEventEmitter.emit(name, value));
 
-/** An open modal takes the button by itself, and the app's listeners hear nothing of it. */
+const findHandler = ({ props, parent }: Element, name: string): (() => void) | undefined =>
+  props[name] ?? (parent ? findHandler(parent, name) : undefined);
+
+/**
+ * An open modal takes the button by itself, and the app's listeners hear nothing of it. An iPhone has no such
+ * button, so there a popup is closed as by its own.
+ */
 export async function pressBack(): Promise<void> {
-  const modal = modals.at(-1);
-  if (modal) await act(async () => modal.props.onRequestClose());
+  const top = openModals().at(-1);
+  if (top) await act(async () => findHandler(top, isOverlay(top) ? 'onClose' : 'onRequestClose')?.());
   else await sendEvent('hardwareBackPress');
 }
 

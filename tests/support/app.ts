@@ -1,23 +1,18 @@
+import { needingIndexes } from '@tests/support/indexes';
+import { createTestService, createTestStorages } from '@tests/support/service';
 import { ApiService } from '@/core/rest/apiService';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import { createAppStore } from '@/core/store/createAppStore';
 import { watchAccount } from '@/operations/account';
-import { createMemoryStorage } from '@/platform/documents/embedded/memoryStorage';
-import { createEmbeddedService } from '@/platform/embeddedService';
 import type { ServerRequest } from '@/platform/server/types';
 import type { ValueStorage } from '@/platform/storage/types';
-import { newAccountDocuments } from '@/start/newAccount';
-import { schedulerRoutes } from '@/start/schedulerRoutes';
 
-/** What several tabs, or one start of the app after another, have in common. */
-export const createTestStorages = () => ({
-  documentStorage: createMemoryStorage(),
-  accountStorage: createMemoryStorage(),
-});
+export { createTestStorages };
 
-/** For tests: the app without its screens, on an embedded service that nobody has used yet. */
+/** For tests: the app without its screens, on a service that nobody has used yet. */
 export async function startTestApp(storages = createTestStorages()) {
-  const service = createEmbeddedService({ ...storages, newAccountDocuments, routes: schedulerRoutes });
+  const plain = createTestService(storages);
+  const service = { ...plain, documents: needingIndexes(plain.documents) };
   const requests: ServerRequest[] = [];
   ApiService.connect({
     send(request) {

@@ -11,7 +11,9 @@ import { startTestTab } from './tab';
 
 /** For tests: a tab in which commands are given one after the other, on Wednesday, 10 June 2026, from 8 o'clock. */
 export async function startCommandTab(storages?: Parameters<typeof startTestTab>[0]) {
-  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 5, 10, 8), shouldAdvanceTime: true });
+  // A second start is a later one.
+  const now = vi.isFakeTimers() ? Date.now() : new Date(2026, 5, 10, 8);
+  vi.useFakeTimers({ toFake: ['Date'], now, shouldAdvanceTime: true });
   const tab = await startTestTab(storages);
   const { dispatch, getState } = tab.store;
   const task = (id: string | null | undefined): Task => find(id, getState()) ?? { id: 'missing' };

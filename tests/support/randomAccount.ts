@@ -121,7 +121,7 @@ export function createRandomAccount(random: Random): Account {
   return { ...account, events: [...events, ...placeholders].map(withTimeStamps) };
 }
 
-const withTimeStamps = (event: CalendarEvent): CalendarEvent => ({
+export const withTimeStamps = (event: CalendarEvent): CalendarEvent => ({
   ...event,
   ...getEventFields(createUpdateObject<CalendarEvent>({ id: event.id }, event, 'ADD')),
 });

@@ -19,7 +19,8 @@ interface Block {
   readonly end: number;
   readonly task: Task;
   readonly plan: Plan;
-  /** The run chose its time. */
+  /** From here on the run chose its time: of one that is under way, from the next slot. */
+  readonly chosenFrom: number;
   readonly isNew: boolean;
 }
 
@@ -43,6 +44,9 @@ const minutesOf = ({ start, end }: Block) => (end - start) / ONE_MINUTE;
 /** The account is the one after the run. */
 export function listBlocks(account: Account): Block[] {
   const now = Date.now();
+  const slot = (account.user.schedulingPrefs?.slotLength ?? 0) * ONE_MINUTE;
+  // Clocks change by whole slots on the test's days, but for the half hour of one place.
+  const nextSlot = now - (now % slot) + slot;
   return account.events.flatMap((event) => {
     const { start, end } = timesOf(event);
     const task = findIn(account.tasks, event.taskId ?? '');
@@ -51,7 +55,9 @@ export function listBlocks(account: Account): Block[] {
       ({ id, taskId }) => event.planId === (taskId === task.id ? id : null),
     );
     if (!plan) throw new Error(`${event.id} belongs to no plan of its task.`);
-    return { event, start, end, task, plan, isNew: plan.type !== 'FIXED' && !event.pinned && start >= now };
+    const chosenFrom = start < now ? nextSlot : start;
+    const isNew = plan.type !== 'FIXED' && !event.pinned && chosenFrom < end;
+    return { event, start, end, task, plan, chosenFrom, isNew };
   });
 }
 
@@ -59,16 +65,16 @@ export function checkOverlaps(account: Account, blocks: readonly Block[]): void 
   const slot = (account.user.schedulingPrefs?.slotLength ?? 0) * ONE_MINUTE;
   const withBuffer = (block: Block) => {
     const hasBuffer = setting(block.task, 'noBuffer') === false && block.plan.type !== 'FIXED';
-    return { id: block.event.id, start: block.start, end: block.end + (hasBuffer ? slot : 0) };
+    return { id: block.event.id, start: block.chosenFrom, end: block.end + (hasBuffer ? slot : 0) };
   };
   const busy = account.events
     .filter(
-      ({ type, inTrash, free, sideLined, completed }) =>
-        !(type === 'UNSCHEDULED' || inTrash || free || sideLined || completed),
+      ({ type, inTrash, free, sideLined, dontShowOnCalendar, temp }) =>
+        !(type === 'UNSCHEDULED' || inTrash || free || sideLined || dontShowOnCalendar || temp),
     )
     .map((event) => {
       const block = blocks.find((each) => each.event === event);
-      return block ? withBuffer(block) : { id: event.id, ...timesOf(event) };
+      return block ? { ...withBuffer(block), start: block.start } : { id: event.id, ...timesOf(event) };
     });
   for (const own of blocks.filter(({ isNew }) => isNew).map(withBuffer)) {
     expect(busy.filter(({ id, start, end }) => id !== own.id && start < own.end && own.start < end)).toEqual(
@@ -80,8 +86,8 @@ export function checkOverlaps(account: Account, blocks: readonly Block[]): void 
 export function checkPlaces({ user }: Account, blocks: readonly Block[]): void {
   const horizon = getStartOfToday().add(13, 'day').endOf('day').valueOf();
   for (const block of blocks.filter(({ isNew }) => isNew)) {
-    const { event, start, end, task } = block;
-    const [first, last] = [getMomentForDate(event.start), getMomentForDate(event.end)];
+    const { event, chosenFrom: start, end, task, plan } = block;
+    const [first, last] = [getMomentForDate(start), getMomentForDate(event.end)];
     const range = getRange(block);
     const ids = getTimeMaps(task).length > 0 ? getTimeMaps(task) : ['days'];
     const isInMaps = (instant: number) => {
@@ -93,17 +99,25 @@ export function checkPlaces({ user }: Account, blocks: readonly Block[]): void {
       return setting(task, 'timeMapOperation') === 'AND' ? ids.every(isIn) : ids.some(isIn);
     };
     const instants = Array.from(
-      { length: Math.ceil(minutesOf(block) / 5) },
+      { length: Math.ceil((end - start) / ONE_MINUTE / 5) },
       (_, index) => start + 5 * index * ONE_MINUTE,
     );
     const faults = Object.entries({
-      texts: first.valueOf() === start && last.valueOf() === end,
+      texts: getMomentForDate(event.start).valueOf() === block.start && last.valueOf() === end,
       day: first.dayNumber === last.dayNumber,
       horizon: end < horizon,
       range: start >= range.start && end <= range.end,
       slot: first.minute % (user.schedulingPrefs?.slotLength ?? 0) === 0,
       timeMaps: instants.every(isInMaps),
-      weekday: !block.plan.recurrencePattern?.onAnySelectedDays || [2, 6, 0].includes(first.weekday),
+      weekday: !plan.recurrencePattern?.onAnySelectedDays || [2, 6, 0].includes(first.weekday),
+      // Of what is to be done several times in a period, one is enough for a day.
+      dayOfItsOwn: !blocks.some(
+        ({ event: { sessionId, taskId }, start: other }) =>
+          taskId === task.id &&
+          sessionId?.start === event.sessionId?.start &&
+          sessionId?.number !== event.sessionId?.number &&
+          getMomentForDate(other).dayNumber === first.dayNumber,
+      ),
     }).filter(([, holds]) => !holds);
     expect(faults, `${task.id} at ${event.start}`).toEqual([]);
   }
@@ -117,7 +131,11 @@ function getRange({ event: { sessionId }, task, plan }: Block): { start: number;
       getSessionProps(task, sessionId).exception,
       plan,
     );
-    return { start: Math.max(start, frame.planStart), end: frame.planEnd };
+    const isLifted = plan.recurrencePattern?.periodical && frame.planEnd < Date.now();
+    return {
+      start: Math.max(start, frame.planStart),
+      end: isLifted ? Number.POSITIVE_INFINITY : frame.planEnd,
+    };
   }
   const end = (plan.end?.includes('T') ? getMomentForDate(plan.end) : getEndOfDay(plan.end)).valueOf();
   const isLifted = setting(task, end <= Date.now() ? 'autoPostponeMissed' : 'autoPostponeUnscheduled');
@@ -159,8 +177,9 @@ export function checkOrder(account: Account, blocks: readonly Block[]): void {
     for (const a of active.filter(({ task }) => isWithin(task, earlier))) {
       for (const b of active.filter((block) => isWithin(block.task, later) && laneOf(block) === laneOf(a))) {
         if (laneOf(a) && !parent) continue;
-        const isBound = b.isNew || (a.isNew && (b.event.pinned || b.plan.type === 'FIXED'));
-        if (isBound) expect(b.start - gap, `${b.task.id} after ${a.task.id}`).toBeGreaterThanOrEqual(a.end);
+        const isAhead = b.isNew || (a.isNew && b.start > Date.now());
+        if (isAhead)
+          expect(b.chosenFrom - gap, `${b.task.id} after ${a.task.id}`).toBeGreaterThanOrEqual(a.end);
         if (b.isNew) expect(getShortage(a.task, a.plan, a.event.sessionId), `${a.task.id} first`).toBe(0);
       }
     }
@@ -169,11 +188,13 @@ export function checkOrder(account: Account, blocks: readonly Block[]): void {
     for (const { entityId = '', type, gap = 0, disabled } of task.dependencies ?? []) {
       const other = findIn(account.events, entityId);
       if (!other || disabled || other.completed || other.inTrash) continue;
+      // Nothing can come before what has begun.
+      if (type === 'BEFORE' && timesOf(other).start <= Date.now()) continue;
       for (const block of active.filter(
         (each) => each.isNew && !laneOf(each) && isWithin(each.task, task.id),
       )) {
         const distance =
-          type === 'AFTER' ? block.start - timesOf(other).end : timesOf(other).start - block.end;
+          type === 'AFTER' ? block.chosenFrom - timesOf(other).end : timesOf(other).start - block.end;
         expect(distance, `${block.task.id} and ${entityId}`).toBeGreaterThanOrEqual(gap * ONE_MINUTE);
       }
     }
@@ -218,11 +239,13 @@ export function checkMinutes(account: Account, blocks: readonly Block[]): void {
       const sessions = [...ofPlan.map(({ event }) => event), ...judged].map(({ sessionId }) => sessionId);
       for (const sessionId of plan.recurrencePattern ? sessions : [undefined]) {
         const own = ofPlan.filter(({ event }) => getSessionKey(event.sessionId) === getSessionKey(sessionId));
-        const placed = own.filter(({ isNew }) => isNew).map(minutesOf);
+        const placed = own.filter(({ isNew, start }) => isNew && start >= Date.now()).map(minutesOf);
+        const ofSession = sessionId && getSessionProps(task, sessionId).exception?.duration;
         const { duration } = plan.taskId === task.id && !sessionId ? plan : task;
         const kept = sum(own.map(minutesOf)) - sum(placed);
         // A task without minutes gives its sessions none of its own.
-        const minutes = sessionId ? duration?.remainingTime || null : duration?.remainingTime;
+        const minutes =
+          ofSession?.remainingTime ?? (sessionId ? duration?.remainingTime || null : duration?.remainingTime);
         const need = Math.max((minutes ?? defaultTaskDuration) - kept, 0);
         const shortage = getShortage(task, plan, sessionId);
         const isBacklog = getOutcome(task, plan, sessionId)?.status === 'BACKLOG';

@@ -225,6 +225,8 @@ const event = recordOf<Stored.CalendarEvent>({
   completed: flag,
   inTrash: flag,
   completedAt: numberOrNull,
+  doneMinutes: numberOrNull,
+  trashedAt: numberOrNull,
   duration: numberOrNull,
   startOffset: numberOrNull,
   siblingEventsCount: numberOrNull,
@@ -374,7 +376,12 @@ const user = recordOf<Stored.User>({
 export interface Collected {
   readonly tasks: Stored.Task;
   readonly plans: Stored.Plan;
-  readonly planHistory: Stored.Plan & { readonly lastAction?: string };
+  readonly planHistory: Stored.Plan & {
+    readonly lastAction?: string;
+    readonly completedAt?: number;
+    readonly planId?: string;
+    readonly removedIds?: readonly string[];
+  };
   readonly events: Stored.CalendarEvent;
   readonly tags: Stored.Tag;
   readonly budgets: Stored.Budget;
@@ -387,7 +394,13 @@ export interface Collected {
 export const kindOfCollection: { readonly [Name in keyof Collected]: Kind<Collected[Name]> } = {
   tasks: task,
   plans: recordOf<Stored.Plan>(planFields),
-  planHistory: recordOf<Collected['planHistory']>({ ...planFields, lastAction: code }),
+  planHistory: recordOf<Collected['planHistory']>({
+    ...planFields,
+    lastAction: code,
+    completedAt: number,
+    planId: id,
+    removedIds: ids,
+  }),
   events: event,
   tags: tag,
   budgets: recordOf<Stored.Budget>(labelled),

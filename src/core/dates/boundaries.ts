@@ -12,8 +12,6 @@ export const getEndOfDayEpoch = (date?: DateInput): number => getEndOfDay(date).
 
 export const getStartOfToday = (): DateTime => getStartOfDay();
 export const getEndOfToday = (): DateTime => getEndOfDay();
-export const getStartOfYesterday = (): DateTime => toDateTime().subtract(1, 'day').startOf('day');
-export const getEndOfYesterday = (): DateTime => toDateTime().subtract(1, 'day').endOf('day');
 export const getStartOfTomorrow = (): DateTime => toDateTime().add(1, 'day').startOf('day');
 export const getEndOfTomorrow = (): DateTime => toDateTime().add(1, 'day').endOf('day');
 
@@ -29,8 +27,6 @@ export const getStartOfNextWeek = (): DateTime => getStartOfNextWeekByDate();
 export const getEndOfNextWeek = (): DateTime => toDateTime().add(1, 'week').endOf('week');
 export const getStartOfNextWeekByDate = (date?: DateInput): DateTime =>
   toDateTime(date).add(1, 'week').startOf('week');
-export const getStartOfPreviousWeekByDate = (date?: DateInput): DateTime =>
-  toDateTime(date).subtract(1, 'week').startOf('week');
 
 export const getStartOfThisMonth = (): DateTime => toDateTime().startOf('month');
 export const getEndOfThisMonth = (): DateTime => toDateTime().endOf('month');
@@ -38,7 +34,6 @@ export const getStartOfNextMonth = (): DateTime => toDateTime().add(1, 'month').
 export const getEndOfNextMonth = (): DateTime => toDateTime().add(1, 'month').endOf('month');
 
 export const getNext7Day = (): DateTime => toDateTime().add(6, 'day').startOf('day');
-export const getNextYear = (): DateTime => toDateTime().add(1, 'year').startOf('day');
 
 /** Today on a Saturday. Keeps the time of day. */
 export function getNextSaturday(): DateTime {

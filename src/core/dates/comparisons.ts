@@ -7,43 +7,18 @@ export function isValidDate(date: unknown): boolean {
   return date !== undefined && new DateTime(toEpoch(date)).isValid();
 }
 
-/** For values that know their date, such as the database's timestamps. */
-export function isValidDateFunction(value: unknown): boolean {
-  return (
-    typeof value === 'object' &&
-    value !== null &&
-    'toDate' in value &&
-    typeof value.toDate === 'function' &&
-    isValidDate(value.toDate())
-  );
-}
-
 /** The calendar days from today to the date: 1 for tomorrow. Not a number without a valid date. */
 export function getDaysFromToday(date: DateInput): number {
   return given(date).dayNumber - toDateTime().dayNumber;
 }
 
 export const isToday = (date: DateInput): boolean => getDaysFromToday(date) === 0;
-export const isYesterday = (date: DateInput): boolean => getDaysFromToday(date) === -1;
 export const isTomorrow = (date: DateInput): boolean => getDaysFromToday(date) === 1;
 export const isBeforeToday = (date: DateInput): boolean => getDaysFromToday(date) < 0;
-export const isSameOrBeforeToday = (date: DateInput): boolean => getDaysFromToday(date) <= 0;
-export const isBiggerThanNow = (date: DateInput): boolean => getDaysFromToday(date) >= 0;
-
-export function isWithinNextSixDays(date: DateInput): boolean {
-  const days = getDaysFromToday(date);
-  return days >= 1 && days <= 6;
-}
-
-export function isWithinPreviousSixDays(date: DateInput): boolean {
-  const days = getDaysFromToday(date);
-  return days <= -1 && days >= -6;
-}
 
 export const isInCurrentYear = (date: DateInput): boolean => given(date).year === toDateTime().year;
 
 export const isBeforeNow = (date: DateInput): boolean => given(date).valueOf() < Date.now();
-export const isExpired = isBeforeNow;
 
 export const isSameDay = (a: DateInput, b: DateInput): boolean => given(a).dayNumber === given(b).dayNumber;
 export const isSameDate = (a: DateInput, b: DateInput): boolean => given(a).isSame(given(b));
@@ -51,10 +26,6 @@ export const isBeforeDate = (a: DateInput, b: DateInput): boolean => given(a) < 
 export const isSameOrBefore = (a: DateInput, b: DateInput): boolean => given(a) <= given(b);
 export const isSameOrAfter = (a: DateInput, b: DateInput): boolean => given(a) >= given(b);
 export const isAfter = (a: DateInput, b: DateInput): boolean => given(a) > given(b);
-
-export function isDateInTimeFrame(date: DateInput, from: DateInput, to: DateInput): boolean {
-  return isSameOrBefore(from, date) && isSameOrBefore(date, to);
-}
 
 /** How a date without a time of day looks: a stored day begins at its start, a period ends at a day's end. */
 export function isStartOrEndOfDay(date: DateInput): boolean {

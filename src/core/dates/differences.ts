@@ -12,10 +12,6 @@ export const getDifferentMinutesBetween = (from: DateInput, to: DateInput): numb
 export const getDifferentMillisecondsBetween = (from: DateInput, to: DateInput): number =>
   toDateTime(to).since(toDateTime(from), 'millisecond');
 
-/** From the second date to the first. */
-export const getRoundedTimeToOneMinute = (to: DateInput, from: DateInput): number =>
-  getDifferentMinutesBetween(from, to);
-
 /** Rounded up: a started minute counts. */
 export function getMinutesBetween(from: DateInput, to: DateInput): number {
   return Math.ceil(getDifferentMillisecondsBetween(from, to) / ONE_MINUTE) + 0;

@@ -4,7 +4,7 @@ export { dateFormatInFirestore, ONE_DAY, ONE_HOUR, ONE_MINUTE, ONE_SECOND } from
 export * from './conversions';
 export { type DateInput, DateTime } from './dateTime';
 export * from './differences';
-export * from './ranges';
+export * from './otherClients';
 export * from './settings';
 export * from './shifting';
 export * from './slots';

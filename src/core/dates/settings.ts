@@ -47,6 +47,12 @@ export function getShortDateFormat(dateFormat: string | null | undefined): strin
   return pattern.indexOf('m') < pattern.indexOf('d') ? 'MMM DD' : 'DD MMM';
 }
 
+/** Of dates in digits. Without a setting the month comes first. */
+export function isDayBeforeMonth(): boolean {
+  const pattern = ShareCodeValues.user?.calendarSettings?.dateFormat?.toLowerCase() ?? '';
+  return pattern.indexOf('d') < pattern.indexOf('m');
+}
+
 export function getLongDateFormat(dateFormat: string | null | undefined): string {
   return `${getShortDateFormat(dateFormat)} YYYY`;
 }

@@ -1,9 +1,5 @@
 import { convertToValidDateTimeFormat } from './conversions';
-import { type DateInput, type DateTime, toDateTime } from './dateTime';
-
-export function addDays(date: DateInput, days: number): Date {
-  return toDateTime(date).add(days, 'day').toDate();
-}
+import { type DateInput, toDateTime } from './dateTime';
 
 export function addMinutes(date: DateInput, minutes: number): Date {
   return toDateTime(date).add(minutes, 'minute').toDate();
@@ -11,10 +7,6 @@ export function addMinutes(date: DateInput, minutes: number): Date {
 
 export function subtractMinutes(date: DateInput, minutes: number): Date {
   return addMinutes(date, -minutes);
-}
-
-export function addHours(date: DateInput, hours: number): DateTime {
-  return toDateTime(date).add(hours, 'hour');
 }
 
 /** The end of a block that starts at the date, as stored in documents. */

@@ -80,10 +80,6 @@ export function getEventPopupFullDateAndTimeString(
   };
 }
 
-export function getDateTimeFormat(date: DateInput, dayBoundaryPattern: string, otherPattern: string): string {
-  return isStartOrEndOfDay(date) ? dayBoundaryPattern : otherPattern;
-}
-
 /** Such as "1 hr 5 min ". The blank at the end belongs to it: callers append their own words. */
 export function getFormattedDuration(minutes: unknown): string | undefined {
   if (typeof minutes !== 'number' || Number.isNaN(minutes)) return undefined;

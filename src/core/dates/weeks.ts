@@ -23,12 +23,6 @@ export function getAllMonths(): string[] {
   return [...monthNames];
 }
 
-/** The days of the month in the date's week, as two digits each. */
-export function getWeekDaysNumbers(date?: DateInput): string[] {
-  const start = toDateTime(date).startOf('week');
-  return weekdayNames.map((_, index) => start.add(index, 'day').format('DD'));
-}
-
 /**
  * The days of December that belong to week 1 are given to the next year. The days of January before week 1
  * keep their own year together with the last week number of the year before: stored time maps compare

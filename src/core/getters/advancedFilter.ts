@@ -5,7 +5,3 @@ const field = gettersOf<AdvancedFilter | null | undefined>();
 
 export const getAdvancedFilterId = field('id');
 export const getAdvancedFilterName = field('name', '');
-export const getAdvancedFilterSbColor = field('color.sb');
-export const getAdvancedFilterSort = field('sort', '');
-export const getAdvancedFilterSortOrder = field('sortOrder');
-export const getAdvancedFilterCriteria = field('criteria');

@@ -1,6 +1,6 @@
 import type { SessionId, Task } from '@/core/documents';
 import { SessionStatus, TaskType } from '@/core/vocabulary';
-import { gettersOf, noEntries, noItems } from './field';
+import { gettersOf, noItems } from './field';
 import { isSameSession } from './session';
 
 export { getCreatedAt } from './createdAt';
@@ -12,7 +12,6 @@ const field = gettersOf<MaybeTask>();
 export const getTaskId = field('id');
 export const getTaskName = field('name', '');
 export const getTaskParent = field('parent');
-export const getTaskParentName = field('parentName');
 export const getTaskAncestors = field('ancestors', noItems);
 export const getTaskIsInbox = field('isInbox');
 export const getOrder = field('order');
@@ -23,59 +22,36 @@ export const getTaskShortNote = field('shortNote');
 export const getTaskHyperlink = field('hyperlink');
 export const getTaskCaptureType = field('captureType');
 export const getTaskFilterId = field('filterId');
-export const getTaskUpdatedAt = field('updatedAt');
-export const getTaskColor = field('color');
 export const getTaskBgColor = field('color.bg');
 export const getTaskSbColor = field('color.sb');
-export const getRemainingTime = field('duration.remainingTime');
+export const getTaskRemainingTime = field('duration.remainingTime');
 export const getTaskCompletedTime = field('duration.completedTime');
-export const getInTrash = field('inTrash');
 export const getTaskRecurrenceExceptions = field('recurrenceInfo.exceptions', noItems);
 
 // The task's own settings
 export const getTaskZentConfig = field('zentConfig');
-export const getDueDate = field('zentConfig.dueDate');
-export const getTaskZentConfigPlans = field('zentConfig.plans', noItems);
+export const getOwnDueDate = field('zentConfig.dueDate');
 export const getTaskZentConfigTimeMapIds = field('zentConfig.timeMapIds', noItems);
 export const getTaskZentConfigTimeMapOperation = field('zentConfig.timeMapOperation');
 export const getTaskTimeMapOperation = getTaskZentConfigTimeMapOperation;
-export const getTaskZentConfigBudgetZoneId = field('zentConfig.budgetZoneId');
 export const getTaskZentConfigNoInheritance = field('zentConfig.noInheritance');
 export const getTaskZentConfigOnHold = field('zentConfig.onHold');
-export const getTaskZentConfigDontSchedule = field('zentConfig.dontSchedule');
 export const getZentConfigCompleted = field('zentConfig.completed');
 export const getIsTaskRecurring = field('zentConfig.recurringTask');
 
 // What it takes over from its ancestors
 export const getTaskInheritedConfigs = field('inheritedConfigs');
-export const getTaskInheritedConfigsBgColor = field('inheritedConfigs.color.bg');
 export const getTaskInheritedConfigsSbColor = field('inheritedConfigs.color.sb');
-export const getTaskInheritedConfigsTimeMapIds = field('inheritedConfigs.timeMapIds', noItems);
 export const getTaskInheritedConfigsTimeMapOperation = field('inheritedConfigs.timeMapOperation');
-export const getTaskInheritedConfigsBudgetZoneId = field('inheritedConfigs.budgetZoneId');
-export const getTaskInheritedConfigsDontSchedule = field('inheritedConfigs.dontSchedule');
 export const getInheritedConfigsCompleted = field('inheritedConfigs.completed');
-export const getInheritedConfigsInTrash = field('inheritedConfigs.inTrash');
 
 // What the scheduler last found
-export const getTaskSchedulingOutcome = field('schedulingOutcome', noEntries);
 export const getTaskSchedulingOutcomeStatus = field('schedulingOutcome.status');
 export const getStatus = getTaskSchedulingOutcomeStatus;
-export const getTaskSchedulingOutcomeInvalid = field('schedulingOutcome.invalid');
-export const getTaskSchedulingOutcomeSlack = field('schedulingOutcome.slack');
-export const getTaskSchedulingOutcomeUnscheduledReason = field('schedulingOutcome.unscheduledReason');
-export const getTaskSchedulingOutcomeHot = field('schedulingOutcome.hot');
-export const getTaskSchedulingOutcomeEventCount = field('schedulingOutcome.eventCount');
 
 export const getTaskIsSection = (task: MaybeTask): boolean => task?.type === TaskType.SECTION;
 
-export const isTaskInTrash = (task: MaybeTask): boolean | null | undefined =>
-  getInTrash(task) || getInheritedConfigsInTrash(task);
-
 export const getTaskHasDirectPlan = (task: MaybeTask): boolean => Boolean(task?.zentConfig?.plans?.length);
-
-export const getTaskHasInheritedPlan = (task: MaybeTask): boolean =>
-  Boolean(task?.inheritedConfigs?.plans?.length);
 
 /** Whether the user completed that session of a recurring task. */
 export function getIsRecurringTaskCompletedAt(

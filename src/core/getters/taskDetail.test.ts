@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import * as others from './otherClients/taskDetail';
 import * as getters from './taskDetail';
 
 test('a setting that is missing or differs reads as its default, a "no" as a "no"', () => {
@@ -8,9 +9,9 @@ test('a setting that is missing or differs reads as its default, a "no" as a "no
     duration: { plan: { remainingTime: 0, inherited: true } },
   };
   expect(getters.getDetailedSnippetTimeMapIds(detail)).toEqual([]);
-  expect(getters.getDetailedSnippetTimeBlockedValue(detail)).toBe(false);
+  expect(others.getDetailedSnippetTimeBlockedValue(detail)).toBe(false);
   expect(getters.getDetailedSnippetDuration(detail, 'plan')).toBe(0);
   expect(getters.getDetailedSnippetDuration(detail, 'other')).toBe(undefined);
-  expect(getters.getDetailedSnippetId({})).toBe(null);
-  expect(getters.getDetailedSnippetPostPoneValue({})).toBe('');
+  expect(others.getDetailedSnippetId({})).toBe(null);
+  expect(others.getDetailedSnippetPostPoneValue({})).toBe('');
 });

@@ -10,7 +10,7 @@ import {
   getTaskSbColor,
   getTaskSchedulingOutcome,
   getTaskSchedulingOutcomeStatus,
-} from './treeItem';
+} from '@/core/getters/otherClients/treeItem';
 
 const read = (task?: Task) => {
   const row = task && { id: task.id, data: { fireStoreData: task } };

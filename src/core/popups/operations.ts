@@ -1,27 +1,40 @@
-import { getPopUpArgs, isShownOrAnchored } from '@/core/selectors';
+import { getPopUpArgs, getPopUpIsOpen } from '@/core/selectors';
 import { ActionType } from '@/core/store/actionTypes';
 import type { Operation } from '@/core/store/operation';
-import type { PopUpArgs, PopUpEntry } from '@/core/store/state';
-import type { PopUpKey } from '@/core/vocabulary';
+import type { PopUpArguments, PopUpEntry, PopUpKey } from './arguments';
+import { popUpDefaults } from './table';
 
-/**
- * Opens, changes or closes a popup: merges the given arguments into its entry. An argument that is present
- * without a value clears the entry's; one that is absent leaves it as it was.
- */
-export const togglePopUp =
-  (key: PopUpKey, value: PopUpEntry): Operation =>
+export const replaceEntry =
+  (key: PopUpKey, entry: PopUpEntry): Operation =>
+  (dispatch, getState) =>
+    dispatch({ type: ActionType.TOGGLE_POP_UP, payload: { ...getPopUpArgs(getState()), [key]: entry } });
+
+/** May be left out where the popup needs none. */
+type Given<Key extends PopUpKey> =
+  Partial<PopUpArguments[Key]> extends PopUpArguments[Key]
+    ? [values?: PopUpArguments[Key]]
+    : [values: PopUpArguments[Key]];
+
+/** Opens a popup with these arguments. Nothing is left over from its last opening. */
+export const openPopUp = <Key extends PopUpKey>(key: Key, ...[values]: Given<Key>): Operation =>
+  replaceEntry(key, { ...popUpDefaults[key], ...values, isOpen: true });
+
+/** Changes arguments of an open popup. A closed one stays as it is. */
+export const changePopUp =
+  <Key extends PopUpKey>(key: Key, values: Partial<PopUpArguments[Key]>): Operation =>
   (dispatch, getState) => {
-    const popUps = getPopUpArgs(getState());
-    const payload: PopUpArgs = { ...popUps, [key]: { ...popUps[key], ...value } };
-    dispatch({ type: ActionType.TOGGLE_POP_UP, payload });
+    const state = getState();
+    if (getPopUpIsOpen(state, key)) dispatch(replaceEntry(key, { ...getPopUpArgs(state)[key], ...values }));
   };
+
+export const closePopUp = (key: PopUpKey): Operation =>
+  replaceEntry(key, { ...popUpDefaults[key], isOpen: false });
 
 export const closeAllPopups = (): Operation => (dispatch) => {
   dispatch({ type: ActionType.CLOSE_ALL_POPUPS });
 };
 
-/** Stricter than the general rule: a task id left in the entry doesn't count. */
 export const isPopupAlreadyOpen =
   (key: PopUpKey): Operation<boolean> =>
   (_dispatch, getState) =>
-    isShownOrAnchored(getPopUpArgs(getState())[key]);
+    getPopUpIsOpen(getState(), key);

@@ -1,6 +1,7 @@
 import { createTestStore } from '@tests/support/store';
-import { expect, test } from 'vitest';
-import { getPopUpAnchorElId, getPopUpIsOpen, isOnlyOpen } from '@/core/selectors';
+import { beforeEach, expect, test } from 'vitest';
+import { getPopUpArgs, getPopUpIsOpen } from '@/core/selectors';
+import { changePopUp, closeAllPopups, closePopUp, isPopupAlreadyOpen, openPopUp } from './operations';
 import {
   geAdvanceFilterPopupValue,
   getDeferPopupValue,
@@ -13,8 +14,45 @@ import {
   getQuickBoardFilterPopupValue,
   getRecurringPopupValue,
   getRescheduleSpinnerPopupValue,
-} from './builders';
-import { closeAllPopups, isPopupAlreadyOpen, togglePopUp } from './operations';
+  togglePopUp,
+} from './otherClients';
+import { popUpDefaults } from './table';
+
+let store = createTestStore();
+beforeEach(() => {
+  store = createTestStore();
+});
+
+test('each opening starts from the defaults, whatever the last one has left', () => {
+  const { dispatch, getState } = store;
+  const before = getState().applicationReducer;
+  const quickAdd = () => getPopUpArgs(getState()).QUICK_ADD_TASK;
+
+  dispatch(openPopUp('QUICK_ADD_TASK', { name: 'Paint', callFromWidget: true }));
+  dispatch(changePopUp('QUICK_ADD_TASK', { taskId: 't1' }));
+  expect(quickAdd()).toMatchObject({ isOpen: true, taskId: 't1', name: 'Paint', callFromWidget: true });
+
+  dispatch(openPopUp('QUICK_ADD_TASK', { isEditMode: true }));
+  const defaults = popUpDefaults.QUICK_ADD_TASK;
+  expect(getState().applicationReducer).toEqual({
+    ...before,
+    popUpArgs: { ...popUpDefaults, QUICK_ADD_TASK: { ...defaults, isOpen: true, isEditMode: true } },
+  });
+
+  dispatch(closePopUp('QUICK_ADD_TASK'));
+  expect(getState().applicationReducer).toEqual(before);
+  // An answer that comes too late neither opens it nor stays for the next opening.
+  dispatch(changePopUp('QUICK_ADD_TASK', { taskId: 't1' }));
+  expect(getState().applicationReducer).toEqual(before);
+});
+
+test('closing all popups also closes those without defaults', () => {
+  const { dispatch, getState } = store;
+  dispatch(openPopUp('RESCHEDULE_POPUP'));
+  expect(dispatch(isPopupAlreadyOpen('RESCHEDULE_POPUP'))).toBe(true);
+  dispatch(closeAllPopups());
+  expect(getPopUpIsOpen(getState(), 'RESCHEDULE_POPUP')).toBe(false);
+});
 
 const button = { currentTarget: { id: 'button' }, target: { id: 'label' } };
 
@@ -45,53 +83,25 @@ test.each([
   expect(value).toStrictEqual(expected);
 });
 
-test('a toggle changes the given arguments of one popup', () => {
-  const { dispatch, getState } = createTestStore();
-  const before = getState().applicationReducer;
-  dispatch(togglePopUp('QUICK_ADD_TASK', { isOpen: true, taskId: 't1' }));
-  dispatch(togglePopUp('QUICK_ADD_TASK', { taskId: undefined, shortNote: 'note' }));
-  const after = getState().applicationReducer;
-
-  expect(after).toStrictEqual({
-    ...before,
-    popUpArgs: {
-      ...before.popUpArgs,
-      QUICK_ADD_TASK: {
-        isOpen: true,
-        taskId: undefined,
-        isEditMode: false,
-        shouldLoadData: false,
-        name: '',
-        shortNote: 'note',
-      },
-    },
-  });
-  expect(before.popUpArgs.QUICK_ADD_TASK?.isOpen).toBe(false);
+test.each([
+  ['DEFER', 'its anchor', getDeferPopupValue({}, 'e1'), getDeferPopupValue(null, null)],
+  ['PLAN', 'a task', getPlanPopupValue(null, 't1'), getPlanPopupValue(null, null)],
+  [
+    'RESCHEDULE_POPUP',
+    'its flag',
+    getRescheduleSpinnerPopupValue(true),
+    getRescheduleSpinnerPopupValue(null),
+  ],
+] as const)('a toggle with such values opens %s by %s, changes and closes it', (key, _by, open, close) => {
+  const { dispatch, getState } = store;
+  dispatch(togglePopUp(key, open));
+  dispatch(togglePopUp(key, { planId: 'p1' }));
+  expect(getPopUpArgs(getState())[key]).toMatchObject({ ...open, planId: 'p1', isOpen: true });
+  dispatch(togglePopUp(key, close));
+  expect(getPopUpIsOpen(getState(), key)).toBe(false);
 });
 
-test('an anchored popup closes by a null anchor', () => {
-  const { dispatch, getState } = createTestStore();
-  dispatch(togglePopUp('DEFER', getDeferPopupValue({}, 'e1')));
-  expect(getPopUpAnchorElId(getState(), 'DEFER')).toBe('DeferPopup');
-  dispatch(togglePopUp('DEFER', getDeferPopupValue(null, null)));
-  expect(getPopUpIsOpen(getState(), 'DEFER')).toBe(false);
-});
-
-test('a task id alone opens a popup, but does not count as already open', () => {
-  const { dispatch, getState } = createTestStore();
-  dispatch(togglePopUp('QUICK_ADD_TASK', { isOpen: true }));
-  dispatch(togglePopUp('DURATION', { taskId: 't1' }));
-  expect(getPopUpIsOpen(getState(), 'DURATION')).toBe(true);
-  expect(dispatch(isPopupAlreadyOpen('DURATION'))).toBe(false);
-  expect(isOnlyOpen('QUICK_ADD_TASK', getState())).toBe(true);
-  dispatch(togglePopUp('DURATION', { isOpen: true }));
-  expect(isOnlyOpen('QUICK_ADD_TASK', getState())).toBe(false);
-});
-
-test('closing all popups also closes those without defaults', () => {
-  const { dispatch, getState } = createTestStore();
-  dispatch(togglePopUp('RESCHEDULE_POPUP', getRescheduleSpinnerPopupValue(true)));
-  expect(dispatch(isPopupAlreadyOpen('RESCHEDULE_POPUP'))).toBe(true);
-  dispatch(closeAllPopups());
-  expect(getPopUpIsOpen(getState(), 'RESCHEDULE_POPUP')).toBe(false);
+test('a task alone does not open a popup that goes by its anchor', () => {
+  store.dispatch(togglePopUp('DEFER', { taskId: 't1', isOpen: true }));
+  expect(getPopUpIsOpen(store.getState(), 'DEFER')).toBe(false);
 });

@@ -1,8 +1,8 @@
-import type { PopUpArgs } from '@/core/store/state';
+import type { PopUpArgs } from './arguments';
 
 /**
- * The popup table while nothing is open. The popups without an entry here get theirs when they are first
- * opened, and lose it when all popups close.
+ * The popup table while nothing is open, which every opening starts from. A popup needs an entry here only for
+ * an argument whose default isn't null.
  */
 export const popUpDefaults: PopUpArgs = {
   QUICK_ADD_TASK: { isOpen: false, taskId: null, isEditMode: false, shouldLoadData: false, name: '' },

@@ -2,6 +2,7 @@ import { connectTestServer, refuse } from '@tests/support/server';
 import { beforeEach, describe, expect, test } from 'vitest';
 import { BASE_URL, CLOUD_FUNCTION_BASE_URL } from '@/core/shared/configuration';
 import { ApiService } from './apiService';
+import { AlertMessages } from './messages';
 
 const getToken = async () => 'secret-token';
 const account = { id: 'a/1', type: 'EXCHANGE' };
@@ -75,6 +76,7 @@ describe('a refusal', () => {
     server.answer = refuse(409, { reason: 'busy' });
     await expect(ApiService.updateExchangePassword(getToken, 'hunter2', account)).rejects.toEqual({
       reason: 'busy',
+      message: AlertMessages.sdkAlertErrorAllOther500,
     });
     await expect(ApiService.reschedule(getToken)).rejects.toEqual({
       reason: 'busy',

@@ -45,6 +45,15 @@ test('special answers', () => {
   });
 });
 
+test.each([
+  { status: 401, data: {}, message: AlertMessages.sdkAlertError401 },
+  { status: 403, data: '<html>Forbidden</html>', message: AlertMessages.sdkAlertError403 },
+  { status: 418, data: '', message: AlertMessages.sdkRescheduleAnyOtherError },
+  { status: 503, data: '', message: AlertMessages.sdkAlertErrorAllOther500 },
+])('$status with the body "$data" still reads as a sentence', ({ status, data, message }) => {
+  expect(getResponseErrorMessage({ response: { status, data } }, 'validateData')).toEqual({ message });
+});
+
 test.each(['Network Error', 'timeout of 300000ms exceeded'])('no answer: %s', (message) => {
   expect(getResponseErrorMessage(new Error(message), 'reschedule')).toEqual({
     message: AlertMessages.sdkAlertErrorAllOther500,
@@ -52,6 +61,6 @@ test.each(['Network Error', 'timeout of 300000ms exceeded'])('no answer: %s', (m
 });
 
 test('any other failure without an answer is handed on', () => {
-  const failure = Object.assign(new Error('odd'), { response: { status: 500, data: '' } });
+  const failure = new Error('odd');
   expect(getResponseErrorMessage(failure, 'reschedule')).toBe(failure);
 });

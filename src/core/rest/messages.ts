@@ -34,6 +34,8 @@ export const AlertMessages = {
     'Looks like you did not accept all the required access privileges that Google offered you to grant to Zentimo. Please disconnect your calendar and connect again. This time, when Google opens a popup window, please carefully read and tick the checkbox required to grant the rights to Zentimo.',
   sdkAlertAsanaError401:
     'It seems like your Asana account does not authenticate Zentimo to access your tasks. You may have revoked access to Zentimo in your account. Please',
+  sdkAlertError401: 'The server does not know you any more. Please sign out, and then sign in again.',
+  sdkAlertError403: 'You do not have the right to do this.',
   sdkAlertError408:
     'Scheduling process is taking longer than expected. Please check your calendar after a few mins.',
   sdkAlertError409: 'Scheduling is currently in progress. Please try again after a minute.',
@@ -116,6 +118,22 @@ const messageRules: readonly MessageRule[] = [
   { status: 'any', service: 'reschedule', text: AlertMessages.sdkRescheduleAnyOtherError },
 ];
 
+/** For an answer that the user should read as the server wrote it, but that has no words. */
+const textOfStatus = (status: number): string => {
+  switch (status) {
+    case 401:
+      return AlertMessages.sdkAlertError401;
+    case 403:
+      return AlertMessages.sdkAlertError403;
+    case 408:
+    case 409:
+    case 504:
+      return AlertMessages.sdkAlertErrorAllOther500;
+    default:
+      return AlertMessages.sdkRescheduleAnyOtherError;
+  }
+};
+
 const isRecord = (value: unknown): value is Readonly<Record<string, unknown>> =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
@@ -124,7 +142,7 @@ const noAnswer = ['Network Error', 'timeout of'];
 /** What an operation of the REST client rejects with; the user reads its `message`. Writes one log record. */
 export function getResponseErrorMessage(failure: RequestFailure, service: string): unknown {
   const { data, status } = failure.response ?? {};
-  if (data === undefined || data === null || data === '' || status === undefined) {
+  if (status === undefined) {
     Logger.logError(service, null, `${service} failed`, { error: failure });
     return noAnswer.some((text) => failure.message?.includes(text))
       ? { message: AlertMessages.sdkAlertErrorAllOther500 }
@@ -139,10 +157,11 @@ export function getResponseErrorMessage(failure: RequestFailure, service: string
       (candidate.service ?? service) === service &&
       (candidate.onlyIf?.(data) ?? true),
   );
-  if (!rule?.text) return data;
-  const message = typeof rule.text === 'string' ? rule.text : rule.text(failure);
   // A page of HTML from a server in between has no members worth keeping.
   const body = isRecord(data) ? data : {};
+  const { text = body.message || body.error ? undefined : textOfStatus(status) } = rule ?? {};
+  if (!text) return data;
+  const message = typeof text === 'string' ? text : text(failure);
   // A missing picture is no error, so the caller has to recognise it.
   const noPicture = status === 404 && service === 'getCalendarAccountPicture';
   return { ...body, message, ...(noPicture ? { status } : {}) };

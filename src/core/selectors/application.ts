@@ -12,7 +12,6 @@ export const getShowFullPageSpinnerRescheduleIcon = field(
   false,
 );
 export const getOnline = field('applicationReducer.online', true);
-export const getOnBoardingInProgress = field('applicationReducer.onBoardingInProgress', null);
 export const getLoadedCollections = field('applicationReducer.loadedCollections');
 
 /** Whether each listener has delivered at least once since the sign-in. */
@@ -21,9 +20,6 @@ export const isAllDataLoaded = (state: RootState): boolean =>
 
 export const getRequestingByCollection = (state: RootState, storeKey: string): boolean | undefined =>
   state.applicationReducer?.requesting?.[storeKey];
-
-export const isValidationInProgress = (state: RootState): boolean =>
-  state.applicationReducer?.validationInProgress === true;
 
 // What popups chose without writing it to a task
 const noDateRange: DateRange = Object.freeze({ startDate: null, endDate: null, type: null });
@@ -44,9 +40,6 @@ export const getDefaultPriorityLevel = field('applicationReducer.defaultPriority
 export const getBoardData = field('applicationReducer.priorityMap');
 export const getCherryPickIds = field('applicationReducer.cherryPickIds');
 export const getZoneMetricMap = field('applicationReducer.zoneMetricMap');
-export const getBoardTimeMaps = field('applicationReducer.boardTimeMaps', noItems);
-export const getCherryPickMode = field('applicationReducer.cherryPickMode');
-export const getAwaitingPrepareKanbanData = field('applicationReducer.awaitingPrepareKanbanData', false);
 export const getKanbanDragAndDropInProgress = field('applicationReducer.kanbanDragAndDropInProgress', false);
 
 // Others
@@ -56,5 +49,4 @@ export const getExpandedExpansionPanels = field(
   anyEmpty,
 );
 export const getMainLeftPaneSelectedId = field('applicationReducer.mainLeftPaneSelectedId');
-export const getCalendarCurrentDate = field('applicationReducer.calendarCurrentDate');
-export const getHeatMapType = field('applicationReducer.heatMapType');
+export const getToday = field('applicationReducer.today');

@@ -5,13 +5,10 @@ const field = gettersOf<RootState>();
 
 export const getWindowWidth = field('mobileApplicationReducer.dimensions.windowWidth');
 export const getWindowHeight = field('mobileApplicationReducer.dimensions.windowHeight');
-export const getScreenWidth = field('mobileApplicationReducer.dimensions.screenWidth');
-export const getScreenHeight = field('mobileApplicationReducer.dimensions.screenHeight');
 export const getPopupContentHeight = field('mobileApplicationReducer.popupContentHeight');
 export const getKeyboardHeight = field('mobileApplicationReducer.keyboardHeight');
 export const getListFooterHeight = field('mobileApplicationReducer.listFooterHeight');
 export const getIsMultiSelectionMode = field('mobileApplicationReducer.isMultiSelectionMode', false);
-export const getTaskParent = field('mobileApplicationReducer.taskParent', null);
 export const getAppOpeningStartPage = field('mobileApplicationReducer.appOpeningStartPage', null);
 /** Minutes. */
 export const getTaskDuration = field('mobileApplicationReducer.duration', 0);

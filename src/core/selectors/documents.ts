@@ -94,9 +94,6 @@ export const getDefaultTimeMap = (state: RootState): TimeMap | false =>
     (timeMap) => timeMap.defaultTimeMap,
   ) ?? false;
 
-export const getTaskAttachments = (taskId: string, state: RootState): NonNullable<Task['attachments']> =>
-  getTaskById(state, taskId)?.attachments ?? noItems;
-
 /** One document for each id, in the order of the ids. The same list for the same ids and documents. */
 export const getSelectedByIds = weakMapMemoize(
   <Document extends StoredRecord>(

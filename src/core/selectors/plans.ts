@@ -40,19 +40,7 @@ export function getParentPlan(
   return plan && withId(plan, planId);
 }
 
-export function getDirectPlansFirstItem(plans: PlansById | readonly Plan[] | null | undefined): Plan | null {
-  return Object.values(plans ?? noEntries)[0] ?? null;
-}
-
 export const getTaskDetails = (
   details: readonly TaskDetails[] | null | undefined,
   taskId: string,
 ): TaskDetails | null => details?.find((document) => document.taskId === taskId) ?? null;
-
-export const isChangesEmpty = (changes: object | null | undefined): boolean =>
-  Object.keys(changes ?? noEntries).length === 0;
-
-export const checkIsInSearchResult = (
-  task: Task | null | undefined,
-  ids: readonly string[] | null | undefined,
-): boolean => Boolean(task && ids?.includes(task.id));

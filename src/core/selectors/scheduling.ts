@@ -24,9 +24,10 @@ export function schedulingInProgress(
     ShareCodeValues.lastUpdateTimestampInData = now;
     if (server !== PRODUCTION) console.log('lastUpdateTimestampInData is null....');
   }
+  // A clock that is set back must not make the run last until it has caught up.
   return (
-    now - lastArrival <= QUIET_PERIOD &&
+    Math.abs(now - lastArrival) <= QUIET_PERIOD &&
     Boolean(getSchedulingInProgress(state)) &&
-    now - clickTime < LONGEST_RUN
+    Math.abs(now - clickTime) < LONGEST_RUN
   );
 }

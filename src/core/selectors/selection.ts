@@ -10,7 +10,6 @@ const field = gettersOf<RootState>();
 
 export const getSelectedData = field('applicationReducer.selectedData', noItems);
 export const getSelectedDataById = field('applicationReducer.selectedDataById', noEntries);
-export const getClipboardTaskIds = field('applicationReducer.clipboardTaskIds', noItems);
 export const getFilteredData = field('applicationReducer.filteredData', noItems);
 export const getFilteredDataForPopup = field('applicationReducer.filteredDataForPopup', noItems);
 

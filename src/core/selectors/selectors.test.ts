@@ -127,6 +127,8 @@ test.each([
   { sinceData: 0, sinceClick: 30_000, flag: true, running: false },
   { sinceData: 0, sinceClick: 5000, flag: false, running: false },
   { sinceData: null, sinceClick: 5000, flag: true, running: true },
+  // The clock was set back by an hour.
+  { sinceData: -3_600_000, sinceClick: -3_600_000, flag: true, running: false },
 ])(
   'data $sinceData ms ago, click $sinceClick ms ago, flag $flag: still scheduling is $running',
   ({ sinceData, sinceClick, flag, running }) => {

@@ -1,5 +1,5 @@
 import type { User } from '@/core/documents';
-import { anyEmpty, gettersOf, noEntries, noItems } from '@/core/getters/field';
+import { anyEmpty, gettersOf, noItems } from '@/core/getters/field';
 import { Logger } from '@/core/logging/logger';
 import type { RootState } from '@/core/store/state';
 import { withId } from './documents';
@@ -14,15 +14,6 @@ export const getStartDayOfWeek = userField('calendarSettings.startDayOfWeek');
 export const getSlotLength = userField('schedulingPrefs.slotLength');
 export const getDefaultBudget = userField('schedulingPrefs.defaultBudget');
 
-interface ConnectedAccounts {
-  readonly connectedCalendarAccounts?: readonly unknown[] | null;
-}
-export const getConnectedCalendarAccounts = gettersOf<ConnectedAccounts | null | undefined>()(
-  'connectedCalendarAccounts',
-  noItems,
-  anyEmpty,
-);
-
 const field = gettersOf<RootState>();
 
 export const getUser = field('authReducer.user');
@@ -30,9 +21,6 @@ export const getRootNodeId = field('authReducer.user.rootNode');
 export const getInboxNodeId = field('authReducer.user.inboxNode', null);
 export const getTutorialNode = field('authReducer.user.tutorialNode', null);
 export const getProductTourNode = field('authReducer.user.productTourNode', null);
-export const getUserLastScheduleTime = field('authReducer.user.schedulingInfo.lastScheduleTime');
-export const getUserUseNLP = field('authReducer.user.useNLP', false);
-export const getUserAsanaInfo = field('authReducer.user.asanaInfo', noEntries);
 export const getBreadCrumbsStack = field('authReducer.breadCrumbsStack', noItems, anyEmpty);
 
 export const getIsInboxInBreadCrumb = (state: RootState): boolean =>

@@ -16,6 +16,9 @@ export const server = apiOrigin;
 export const BASE_URL = `${server}/api/v3`;
 export const CLOUD_FUNCTION_BASE_URL = `${functionsOrigin}/api`;
 
+/** The embedded service opens an account at its first sign-in. The cloud's are set up in the web app. */
+export const opensAccountsHere = (): boolean => process.env.EXPO_PUBLIC_SERVICE !== 'firebase';
+
 export const isInProduction = (): boolean => true;
 export const isInDevelopment = (): boolean => false;
 

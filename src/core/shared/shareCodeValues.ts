@@ -1,6 +1,6 @@
 import type { AdvancedFilter, Task, User } from '@/core/documents';
 import type { Persistor } from '@/core/store/snapshot';
-import type { AgendaRow, ListRow } from '@/core/store/state';
+import type { AgendaRow } from '@/core/store/state';
 import type { DeviceKind } from '@/core/vocabulary';
 import type { DeviceInfo } from '@/platform/device/types';
 import type { Stop } from '@/platform/documents/types';
@@ -53,10 +53,6 @@ interface AccountValues {
   boardFilterName: string | null;
   /** The filter that the filter engine last applied. */
   filterObject: FilterObject;
-  /** The next two are the filter engine's caches; `cacheIsValid` says whether they may be used. */
-  parentChildMap: Readonly<Record<string, readonly Task[]>>;
-  generatedSessionList: readonly ListRow[];
-  cacheIsValid: boolean;
 }
 
 /** A saved filter, or one from the editor that has no id yet. Empty for none. */
@@ -107,9 +103,6 @@ const emptyAccountValues = (): AccountValues => ({
   boardLastFilterObjectInShareCode: {},
   boardFilterName: null,
   filterObject: {},
-  parentChildMap: {},
-  generatedSessionList: [],
-  cacheIsValid: false,
 });
 
 export const ShareCodeValues: SharedValues = {

@@ -13,8 +13,7 @@ test('the next account finds nothing of the last one but the user and the delete
   ShareCodeValues.user = { id: 'u', inboxNode: 'inbox' };
   ShareCodeValues.defaultTimeMapId = 'work';
   ShareCodeValues.filterObject = { name: 'Urgent' };
-  ShareCodeValues.cacheIsValid = true;
   clearSharedValuesAfterSignOut();
-  expect(ShareCodeValues).toMatchObject({ defaultTimeMapId: null, filterObject: {}, cacheIsValid: false });
+  expect(ShareCodeValues).toMatchObject({ defaultTimeMapId: null, filterObject: {} });
   expect([getInboxNodeId(), itemIncludedOldDeleted('a')]).toEqual(['inbox', true]);
 });

@@ -144,6 +144,7 @@ interface Payloads {
   readonly UPDATE_LOADING_FLAG: Pick<ApplicationState, 'isLoadingFilter'>;
   readonly SET_ALERT_CONTENT: unknown;
   readonly SET_CALENDAR_CURRENT_DATE: ApplicationState['calendarCurrentDate'];
+  readonly SET_TODAY: string;
   readonly MAIN_LEFT_PANE_SELECTED_ID: string | null;
   readonly SET_HEAT_MAP_TYPE: ApplicationState['heatMapType'];
   readonly TOGGLE_SNACKBAR: Pick<ApplicationState, 'snackbarArgs'>;

@@ -1,4 +1,4 @@
-import { getMomentForDate, getNowDate } from '@/core/dates';
+import { convertToValidDateFormat, getMomentForDate, getNowDate } from '@/core/dates';
 import { popUpDefaults } from '@/core/popups/table';
 import type { ActionOf } from './actions';
 import { getBoardTimeMaps } from './boardTimeMaps';
@@ -16,6 +16,7 @@ const initialState: ApplicationState = {
   showFullPageSpinnerRescheduleIcon: false,
   schedulingInProgress: false,
   calendarCurrentDate: getMomentForDate(getNowDate()),
+  today: convertToValidDateFormat(),
   mainLeftPaneSelectedId: null,
   heatMapType: 'Tasks',
   requesting: { taskDetails: false },
@@ -117,6 +118,7 @@ export const applicationReducer = reducerOf<ApplicationState>(initialState, {
   VALIDATION_IN_PROGRESS: take('validationInProgress'),
   SET_ONLINE: set('online'),
   SET_CALENDAR_CURRENT_DATE: set('calendarCurrentDate'),
+  SET_TODAY: set('today'),
   SET_HEAT_MAP_TYPE: set('heatMapType'),
   MAIN_LEFT_PANE_SELECTED_ID: set('mainLeftPaneSelectedId'),
   SET_EXPANDED_EXPANSION_PANELS: set('expandedExpansionPanels'),

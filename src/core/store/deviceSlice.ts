@@ -19,6 +19,8 @@ const initialState: MobileApplicationState = {
 const { set } = settersOf<MobileApplicationState>();
 
 export const mobileApplicationReducer = reducerOf<MobileApplicationState>(initialState, {
+  // A new view starts without the selection.
+  SET_FILTER: (state) => (state.isMultiSelectionMode ? { ...state, isMultiSelectionMode: false } : state),
   SET_NET_INFO_STATE: set('netInfoState'),
   SET_DIMENSIONS: set('dimensions'),
   SET_MULTI_SELECTION_MODE: set('isMultiSelectionMode'),

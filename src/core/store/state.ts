@@ -14,6 +14,7 @@ import type {
   TimeMap,
   User,
 } from '@/core/documents';
+import type { PopUpArgs } from '@/core/popups/arguments';
 import type {
   AgendaSectionType,
   AppScreens,
@@ -23,7 +24,6 @@ import type {
   HeatMapType,
   MessageType,
   PlanOption,
-  PopUpKey,
   SnippetType,
   SPINNER_ACTION_TYPE,
   TimeMapHighlightOption,
@@ -63,6 +63,7 @@ export interface TaskState {
   /** Fetched once, because the task listeners may deliver neither of the two. */
   readonly rootAndInboxList: readonly Task[];
   readonly favoriteTasks: readonly Task[];
+  /** Tells the commands which task is open. Screens work out what they show of one: see `useTaskDetail`. */
   readonly taskPropsForDetailSnippet: DetailSnippetProps;
   readonly taskPropsForOnBoarding: { readonly id?: string; readonly [field: string]: unknown };
   readonly addedItemIdsInLastView: readonly string[];
@@ -186,64 +187,6 @@ export interface MobileApplicationState {
   readonly highlightExceptions: readonly unknown[];
 }
 
-/** The arguments a popup was last opened or closed with. Absent and null read the same way. */
-export interface PopUpEntry {
-  readonly isOpen?: boolean | null;
-  /** Any text here opens the popup. */
-  readonly anchorElId?: string | null;
-  readonly anchorEl?: unknown;
-  readonly taskId?: string | null;
-  readonly taskIds?: readonly string[] | null;
-  readonly planId?: string | null;
-  readonly eventId?: string | null;
-  readonly sessionId?: SessionId | null;
-  readonly tagId?: string | null;
-  readonly timeMapId?: string | null;
-  readonly budgetId?: string | null;
-  readonly itemId?: string | null;
-  /** Null in the filter editor means a new filter. */
-  readonly filterId?: string | null;
-  readonly recurringPlanId?: string | null;
-  readonly replaceItemId?: string | null;
-  readonly planPopupAnchorId?: string | null;
-  /** The list row that opened the popup; it shows as selected meanwhile. */
-  readonly uniqueKey?: string | null;
-  /** The choice goes into the working selections instead of the task. */
-  readonly disableRealTime?: boolean | null;
-  readonly type?: string | null;
-  readonly isEditMode?: boolean | null;
-  readonly shouldLoadData?: boolean | null;
-  readonly name?: string | null;
-  readonly shortNote?: string | null;
-  readonly longNote?: string | null;
-  readonly callFromWidget?: boolean | null;
-  readonly hasSkipAction?: boolean | null;
-  readonly partialObj?: unknown;
-  readonly isMultiSelect?: boolean | null;
-  readonly isInherited?: boolean | null;
-  readonly showToastMessage?: boolean | null;
-  readonly isEventSkipped?: boolean | null;
-  readonly isTreeHeader?: boolean | null;
-  readonly boardObject?: unknown;
-  readonly onTaskDelete?: (() => void) | null;
-  readonly plan?: Plan | null;
-  readonly isTag?: boolean | null;
-  readonly isTimeMap?: boolean | null;
-  readonly isBudget?: boolean | null;
-  readonly searchingTerm?: string | null;
-  readonly filterObjOnly?: boolean | null;
-  readonly initialStartDate?: unknown;
-  readonly initialEndDate?: unknown;
-  readonly mediaUrl?: string | null;
-  readonly isMovie?: boolean | null;
-  readonly isMoveTask?: boolean | null;
-  readonly isJumpTo?: boolean | null;
-  readonly taskSelectReason?: string | null;
-  readonly fileName?: string | null;
-}
-
-export type PopUpArgs = Readonly<Partial<Record<PopUpKey, PopUpEntry>>>;
-
 export interface AlertPopUpArgs {
   readonly message?: string;
   readonly type?: string;
@@ -340,6 +283,8 @@ export interface ApplicationState {
   readonly showFullPageSpinnerRescheduleIcon: boolean | undefined;
   readonly schedulingInProgress: boolean;
   readonly calendarCurrentDate: DateTime;
+  /** "YYYY-MM-DD". Whatever is shown of days and times is worked out again when it changes. */
+  readonly today: string;
   readonly mainLeftPaneSelectedId: string | null;
   readonly heatMapType: HeatMapType;
   readonly requesting: Readonly<Record<string, boolean>>;

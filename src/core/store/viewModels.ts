@@ -18,7 +18,7 @@ export interface SettingValue<Value, Default = Value> {
 }
 
 /** A dependency with what it names. An item that isn't there any more is a record of its id alone. */
-export interface DependencyRow extends Omit<Dependency, 'entityType' | 'entityId'> {
+export interface NamedDependency extends Omit<Dependency, 'entityType' | 'entityId'> {
   readonly task?: Task;
   readonly event?: CalendarEvent;
   readonly dependencyStatus?: DependencyStatus;
@@ -47,7 +47,7 @@ export interface DetailSnippetProps {
   readonly mbl?: SettingValue<number | undefined> | null;
   /** By plan id, and the task's own under its own id. */
   readonly duration?: Readonly<Record<string, RemainingTime>> | null;
-  readonly dependencies?: readonly DependencyRow[];
+  readonly dependencies?: readonly NamedDependency[];
   readonly timeBlocked?: SettingValue<boolean> | null;
   readonly completed?: SettingValue<boolean> | null;
   readonly noBuffer?: SettingValue<boolean> | null;

@@ -2,12 +2,12 @@ import { createTestStore } from '@tests/support/store';
 import { expect, test } from 'vitest';
 import { getSelectedData, getSelectedDataById, getSelectedTimeMapsByPopup } from '@/core/selectors';
 import {
-  isItemSelected,
   toggleSelect,
   updateSelectedData,
   updateSelectedDateRangeByPopup,
   updateSelectedTimeMapsByPopup,
 } from './actions';
+import { isItemSelected } from './otherClients';
 
 const row = { id: 't1' };
 

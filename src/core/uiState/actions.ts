@@ -4,7 +4,6 @@ import {
   getLastFilter,
   getSelectedData,
   getSelectedDataById,
-  isItemSelectedUtil,
   populateSelectedDataById,
 } from '@/core/selectors';
 import { ActionType } from '@/core/store/actionTypes';
@@ -76,11 +75,6 @@ export const updateSelectedData =
     if (shallowEqual(selectedDataById, getSelectedDataById(state))) return;
     dispatch({ type: ActionType.UPDATE_SELECTED_DATA, payload: { selectedData, selectedDataById } });
   };
-
-export const isItemSelected =
-  (itemKey: string, checkPopups = true): Operation<boolean> =>
-  (_dispatch, getState) =>
-    isItemSelectedUtil(getState(), itemKey, checkPopups);
 
 /** Marks a control as waiting for a write. */
 export const addShowSpinnerId =

@@ -76,9 +76,3 @@ export function getItemUniqueKey(
       return `${row.task?.id ?? missing}-${eventId}-${row.plan?.id ?? missing}-${day}-${list}`;
   }
 }
-
-export const getTaskIdFromUniqueKey = (key: unknown): string | undefined =>
-  typeof key === 'string' ? key.split('-')[0] : undefined;
-
-export const getVirtualListId = (id: string, isPopup: boolean): string =>
-  `${isPopup ? 'zt-virtualized-list-pop-up' : 'zt-virtualized-list'}-${id}`;

@@ -3,6 +3,4 @@
  * browser build too.
  */
 
-export const isInReactNative = (): boolean => true;
-export const isInWebEnv = (): boolean => false;
 export const isInElectronEnv = (): boolean => false;

@@ -2,8 +2,9 @@ import { stateWith } from '@tests/support/state';
 import { treeOf } from '@tests/support/tree';
 import { expect, test, vi } from 'vitest';
 import type { CriterionValue } from '@/core/documents';
+import { durationChipTextValue } from './controls';
 import { addCriteria, getCriteriaObject, removeCriteria } from './criteria';
-import { applyAbsoluteDateRange, durationChipTextValue, getSelectedFilterValues } from './editorActions';
+import { applyAbsoluteDateRange, getSelectedFilterValues } from './editorActions';
 import { checkValidityOfFilterObject } from './validity';
 
 const error = 'data integrity error.';

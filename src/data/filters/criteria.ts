@@ -3,7 +3,8 @@ import type { FilterObject } from '@/core/shared/shareCodeValues';
 import { isArray, isObject } from '@/core/utils/objects';
 import { NodeTimeMapOperation } from '@/core/vocabulary';
 import { ServiceMessages } from '@/model/changes/messages';
-import { CriteriaType, DateRangeType, isValueOf, PlanStatus, SchedulingPlanType } from './vocabulary';
+import { CriteriaType, kindOf } from './criterionKinds';
+import { isNumber } from './valueForms';
 
 type MaybeFilter = FilterObject | null | undefined;
 
@@ -18,7 +19,6 @@ const getStoredCriteria = (filterObject: MaybeFilter): readonly Criterion[] => {
 const isFirstOfKind = ({ type }: Criterion, place: number, criteria: readonly Criterion[]): boolean =>
   criteria.findIndex((criterion) => criterion.type === type) === place;
 
-const isNumber = (value: unknown): value is number => typeof value === 'number' && !Number.isNaN(value);
 const isBoolean = (value: unknown): value is boolean => typeof value === 'boolean';
 const isText = (value: unknown): value is string => typeof value === 'string';
 
@@ -52,53 +52,6 @@ export function readCriteria(filterObject: MaybeFilter): readonly Criterion[] {
 export const findCriterion = (criteria: readonly Criterion[], type: CriteriaType): Criterion | undefined =>
   criteria.find((criterion) => criterion.type === type);
 
-type Check = (value: CriterionValue) => boolean;
-
-const hasText: Check = ({ string }) => Boolean(string);
-const hasAnswer: Check = ({ boolean }) => isBoolean(boolean);
-const hasIds: Check = ({ list }) => Boolean(list?.length && list.every(Boolean));
-const hasIdsAndOperation: Check = (value) => hasIds(value) && isValueOf(NodeTimeMapOperation, value.string);
-
-const hasDateRange: Check = ({ string, number, lowerBound, upperBound }) => {
-  switch (string) {
-    case DateRangeType.ABSOLUTE:
-      return isNumber(lowerBound) && isNumber(upperBound);
-    case DateRangeType.NEXT_X_DAYS:
-    case DateRangeType.PAST_X_DAYS:
-      return isNumber(number) && number !== 0;
-    default:
-      return isValueOf(DateRangeType, string);
-  }
-};
-
-/** What the value of each kind must hold. */
-const checks: Readonly<Record<CriteriaType, Check>> = {
-  KEYWORDS: () => true,
-  PARENT: hasText,
-  TAG: hasIdsAndOperation,
-  TIME_MAP: hasIdsAndOperation,
-  ZONE: hasIds,
-  STATUS: ({ string }) => isValueOf(PlanStatus, string),
-  FAVORITE: hasAnswer,
-  COMPLETED: hasAnswer,
-  TIME_BLOCKED: hasAnswer,
-  RECURRING: hasAnswer,
-  DEPENDENT: hasAnswer,
-  DURATION: ({ lowerBound, upperBound }) => isNumber(lowerBound) || isNumber(upperBound),
-  SCHEDULE_PLAN: hasDateRange,
-  SCHEDULE_BLOCKS: hasDateRange,
-  SCHEDULE_DUE: hasDateRange,
-  COMPLETED_IN: hasDateRange,
-  UPDATED_IN: hasDateRange,
-  SCHEDULING_PLAN_TYPE: ({ string }) => isValueOf(SchedulingPlanType, string),
-  CREATED_IN: hasDateRange,
-  LEAF: hasAnswer,
-  SECTION: hasAnswer,
-  CAPTURE_TYPE: hasText,
-  ON_HOLD: hasAnswer,
-  PRIORITY: ({ number }) => isNumber(number) && number !== 0,
-};
-
 interface BuiltCriterion {
   readonly criteria?: Criterion;
   readonly error?: string;
@@ -109,9 +62,10 @@ export function getCriteriaObject(
   type: string | null | undefined,
   value: CriterionValue | null | undefined,
 ): BuiltCriterion {
-  if (!value || !isValueOf(CriteriaType, type)) return {};
+  const kind = type ? kindOf(type) : undefined;
+  if (!value || !type || !kind) return {};
   if (type === CriteriaType.KEYWORDS && typeof value.string !== 'string') return {};
-  if (!checks[type](value)) return { error: ServiceMessages.errorDataIntegrity };
+  if (!kind.value.isValid(value)) return { error: ServiceMessages.errorDataIntegrity };
   // A task has one zone, so it can't be in all of several.
   const isZone = type === CriteriaType.ZONE;
   return { criteria: { type, value: isZone ? { ...value, string: NodeTimeMapOperation.OR } : value } };

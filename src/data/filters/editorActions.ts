@@ -1,44 +1,35 @@
-import { type DateInput, getEndOfDayEpoch, getEpochOfDate, getFormattedDuration } from '@/core/dates';
+import { type DateInput, getEndOfDayEpoch, getEpochOfDate } from '@/core/dates';
 import type { CriterionValue } from '@/core/documents';
 import { noItems } from '@/core/getters/field';
 import type { FilterObject } from '@/core/shared/shareCodeValues';
-import { namesOf } from '@/core/vocabulary';
 import { findCriterion, readCriteria } from './criteria';
-import { CriteriaType, DateRangeType } from './vocabulary';
+import { CriteriaType, criteriaTypes, criterionKinds } from './criterionKinds';
+import { dateRange } from './valueForms';
+import { DateRangeType } from './vocabulary';
 
-/** What can change in the filter editor's own state. */
-export const REDUCER_TYPE = namesOf(
-  'SET_TIME_MAP_OPERATION',
-  'SET_TAG_OPERATION',
-  'TOGGLE_TIME_MAP_OPERATION',
-  'TOGGLE_TAG_OPERATION',
-  'TITLE',
-  'PLAN_STATUS',
-  'CAPTURE_TYPE',
-  'SELECTED_TASK_ID',
-  'SEARCH_KEYWORDS',
-  'IS_TIME_BLOCKED',
-  'IS_RECURRING',
-  'DURATION',
-  'CASCADING_PLAN_TYPE',
-  'IS_DEPENDENT',
-  'IS_FAVORITE',
-  'IS_COMPLETED',
-  'PLAN_DATE_RANGE',
-  'BLOCKS_DATE_RANGE',
-  'DUE_DATE_DATE_RANGE',
-  'COMPLETED_IN_DATE_RANGE',
-  'CREATED_IN_DATE_RANGE',
-  'UPDATED_IN_DATE_RANGE',
-  'SORT',
-  'SORT_ORDER',
-  'IS_LEAF',
-  'IS_SECTION',
-  'LOAD_ALL',
-  'PRIORITY',
-  'IS_ON_HOLD',
-);
-export type REDUCER_TYPE = keyof typeof REDUCER_TYPE;
+type RecordOf<Type extends CriteriaType> = (typeof criterionKinds)[Type]['record'];
+/** The fields of the filter editor's record that are a criterion by themselves. */
+export type CriterionField = NonNullable<RecordOf<CriteriaType>>[0];
+type CriterionAction = NonNullable<RecordOf<CriteriaType>>[1];
+
+/** What can change in the filter editor's record. */
+export type REDUCER_TYPE =
+  | CriterionAction
+  | 'SET_TIME_MAP_OPERATION'
+  | 'SET_TAG_OPERATION'
+  | 'TOGGLE_TIME_MAP_OPERATION'
+  | 'TOGGLE_TAG_OPERATION'
+  | 'TITLE'
+  | 'SEARCH_KEYWORDS'
+  | 'SORT'
+  | 'SORT_ORDER'
+  | 'LOAD_ALL';
+
+/** Where the editor's record keeps a criterion. None for what is typed or comes from a picker. */
+export const criterionRecords = criteriaTypes.flatMap((type) => {
+  const { record } = criterionKinds[type];
+  return record ? [{ type, field: record[0], action: record[1] }] : [];
+});
 
 /** What a filter holds of one kind. Without a criterion the values are absent, in one without them they are null. */
 export interface SelectedFilterValues {
@@ -62,20 +53,7 @@ export function getSelectedFilterValues(
   return { type, string, number, boolean, lowerBound, upperBound, list: value.list ?? noItems, exist: true };
 }
 
-interface DateRangeAction {
-  readonly type: Extract<REDUCER_TYPE, `${string}_DATE_RANGE`>;
-  readonly payload: CriterionValue;
-}
-type Dispatch = (action: DateRangeAction) => void;
-
-const dateRangeActions: Readonly<Partial<Record<CriteriaType, DateRangeAction['type']>>> = {
-  SCHEDULE_PLAN: REDUCER_TYPE.PLAN_DATE_RANGE,
-  SCHEDULE_BLOCKS: REDUCER_TYPE.BLOCKS_DATE_RANGE,
-  SCHEDULE_DUE: REDUCER_TYPE.DUE_DATE_DATE_RANGE,
-  CREATED_IN: REDUCER_TYPE.CREATED_IN_DATE_RANGE,
-  COMPLETED_IN: REDUCER_TYPE.COMPLETED_IN_DATE_RANGE,
-  UPDATED_IN: REDUCER_TYPE.UPDATED_IN_DATE_RANGE,
-};
+type Dispatch = (action: { readonly type: CriterionAction; readonly payload: CriterionValue }) => void;
 
 /** Takes over a range that was chosen for a criterion. With the flag, plans must lie in it whole. */
 export function applyDateRange(
@@ -84,10 +62,10 @@ export function applyDateRange(
   dispatch: Dispatch,
   endingFlag?: boolean,
 ): void {
-  const type = dateRangeActions[criteriaType];
-  if (!type) return;
+  const { value: form, record } = criterionKinds[criteriaType];
+  if (form !== dateRange || !record) return;
   const isPlan = criteriaType === CriteriaType.SCHEDULE_PLAN;
-  dispatch({ type, payload: isPlan ? { ...value, boolean: endingFlag } : value });
+  dispatch({ type: record[1], payload: isPlan ? { ...value, boolean: endingFlag } : value });
 }
 
 /** The last day counts whole. */
@@ -104,13 +82,4 @@ export function applyAbsoluteDateRange(
     upperBound: getEndOfDayEpoch(to),
   };
   applyDateRange(criteriaType, range, dispatch, endingFlag);
-}
-
-export function durationChipTextValue(
-  value: Pick<CriterionValue, 'lowerBound' | 'upperBound'> | null | undefined,
-): string | null {
-  if (!value) return null;
-  const [lower, upper] = [getFormattedDuration(value.lowerBound), getFormattedDuration(value.upperBound)];
-  if (lower && upper) return `${lower} - ${upper}`;
-  return lower ? `Greater than or equal: ${lower}` : `Less than or equal: ${upper ?? ''}`;
 }

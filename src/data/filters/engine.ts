@@ -1,27 +1,22 @@
 import type { Criterion, Task } from '@/core/documents';
-import { Logger } from '@/core/logging/logger';
 import {
   getAdvanceFilterById,
   getFilteredData,
   getFilteredDataForPopup,
-  getFirestoreOrderedByCollection,
   getRootNodeId,
 } from '@/core/selectors';
-import { collections } from '@/core/shared/collections';
 import { type FilterObject, ShareCodeValues } from '@/core/shared/shareCodeValues';
 import type { ListRow, RootState, ToggleFilter } from '@/core/store/state';
 import { isDeepEqual, keepList } from '@/core/utils/equality';
 import { isObjectEmpty } from '@/core/utils/objects';
-import { getDefaultTimeBlocked } from '@/queries/settings';
-import { getDefaultDuration } from '@/queries/taskPredicates';
-import { getTaskList } from '@/queries/tasks';
 import { hasCompletedToggleCondition, hasSessionCompletedToggleCondition } from '@/queries/views';
 import { findCriterion, readCriteria } from './criteria';
-import { makeKeywordTest, type ParentChildMap, type SessionRow } from './itemTests';
-import { prepareParentChildMapAndRecurringGeneration } from './preparation';
+import { CriteriaType } from './criterionKinds';
+import { makeKeywordTest } from './itemTests';
+import { generateSessions } from './preparation';
 import { filter } from './run';
 import { applySort } from './sorting';
-import { CriteriaType, FilterNextAction } from './vocabulary';
+import { FilterNextAction } from './vocabulary';
 
 type MaybeFilter = FilterObject | null | undefined;
 
@@ -69,7 +64,6 @@ export function prepareDataForFilter(
   forKanban = false,
 ): readonly ListRow[] {
   const wanted = filterObject ?? getAdvanceFilterById(state, filterId);
-  // An empty filter in the cache would mean that there is none, and writes would no longer mark it as stale.
   if (!wanted || isObjectEmpty(wanted)) return [];
   const oldRows = forPopup ? getFilteredDataForPopup(state) : getFilteredData(state);
   const lastFilter = ShareCodeValues.filterObject;
@@ -88,7 +82,11 @@ function getRows(
   forKanban: boolean,
 ): readonly ListRow[] {
   const rootId = getRootNodeId(state);
-  const run = () => keepList(oldRows, runFilter(state, filterObject, forKanban));
+  const run = () =>
+    keepList(
+      oldRows,
+      filter(state, () => generateSessions(state), filterObject, forKanban),
+    );
   switch (getNextActionForAdvanceFilter(cachedFilter, filterObject, oldRows, rootId, forKanban)) {
     case FilterNextAction.RETURN_EMPTY_LIST:
       return [];
@@ -101,51 +99,6 @@ function getRows(
       return run();
   }
 }
-
-function runFilter(state: RootState, filterObject: FilterObject, forKanban: boolean): readonly ListRow[] {
-  if (!ShareCodeValues.cacheIsValid) {
-    const { parentChildMap, recurringList } = prepareParentChildMapAndRecurringGeneration(
-      state,
-      getTaskList(state),
-    );
-    ShareCodeValues.parentChildMap = parentChildMap;
-    ShareCodeValues.generatedSessionList = recurringList;
-    ShareCodeValues.cacheIsValid = true;
-  }
-  const { parentChildMap, generatedSessionList } = ShareCodeValues;
-  const sessions = generatedSessionList.filter(hasTask);
-  if (sessions.length < generatedSessionList.length) {
-    Logger.logError('prepareDataForFilter', null, 'generation_session_without_task', {
-      count: generatedSessionList.length - sessions.length,
-      filterId: filterObject.id,
-    });
-  }
-  return filterWithUserDefaults(state, parentChildMap, sessions, filterObject, forKanban);
-}
-
-/** One run, which leaves the cache alone. */
-export function filterWithUserDefaults(
-  state: RootState,
-  parentChildMap: ParentChildMap,
-  sessions: readonly SessionRow[],
-  filterObject: FilterObject,
-  forKanban: boolean,
-) {
-  const { user } = ShareCodeValues;
-  const timeMaps = getFirestoreOrderedByCollection(state, collections.TIME_MAPS);
-  return filter(
-    state,
-    parentChildMap,
-    sessions,
-    filterObject,
-    getDefaultDuration(user),
-    getDefaultTimeBlocked(user),
-    timeMaps.find(({ defaultTimeMap }) => defaultTimeMap)?.id,
-    forKanban,
-  );
-}
-
-const hasTask = (row: ListRow): row is SessionRow => Boolean(row.task);
 
 /** The cards of the priority board, worked out afresh. */
 export const prepareDataForKanban = (
@@ -167,9 +120,6 @@ export function keywordSearchInPreviousResult(
 /** The next run starts afresh. */
 export function resetSharedValueForAdvancedFilter(): void {
   ShareCodeValues.filterObject = {};
-  ShareCodeValues.parentChildMap = {};
-  ShareCodeValues.generatedSessionList = [];
-  ShareCodeValues.cacheIsValid = false;
 }
 
 /** The rows that the list's choice on completed items lets through. A filter on completion has the last word. */

@@ -141,7 +141,9 @@ test.each<[Readonly<Record<string, unknown>>, readonly string[]]>([
   [{ TIME_MAP: { list: ['workday'], string: 'AND' } }, ['letter', 'sold', 'water']],
   [{ ZONE: { list: ['home', 'office'], string: 'AND' } }, ['roof']],
   [{ FAVORITE: yes }, ['walls', 'water']],
+  // Without a setting of its own, a task follows the user's default, which is "no" here.
   [{ TIME_BLOCKED: yes }, ['letter']],
+  [{ TIME_BLOCKED: no }, allBut('letter')],
   [{ RECURRING: yes }, ['water']],
   [{ DEPENDENT: yes }, ['letter']],
   [{ SECTION: yes }, ['letter']],
@@ -262,14 +264,13 @@ test('a filter that names no more than the whole outline stays empty, however of
   ]);
 });
 
-test('what has children is worked out anew only after a write', () => {
+test('a task that gets a child is no leaf any more', () => {
   const leaves = { LEAF: yes, TAG: { list: ['a'], string: 'OR' } };
   expect(list(leaves).map(nameOf)).toEqual(['roof', 'walls']);
   const tile = { id: 'tile', parent: 'roof', ancestors: ['root', 'house', 'roof'] };
-  const state = stateOf({ tasks: [...tasks, tile] });
-  expect(list(leaves, state).map(nameOf)).toEqual(['roof', 'walls']);
-  ShareCodeValues.cacheIsValid = false;
-  expect(list(leaves, state).map(nameOf)).toEqual(['walls']);
+  expect(list(leaves, stateOf({ tasks: [...tasks, tile] })).map(nameOf)).toEqual(['walls']);
+  const gone = { ...tile, inTrash: true };
+  expect(list(leaves, stateOf({ tasks: [...tasks, gone] })).map(nameOf)).toEqual(['roof', 'walls']);
 });
 
 test('unchanged rows and lists stay the same objects', () => {

@@ -1,6 +1,7 @@
 import type { Task } from '@/core/documents';
+import type { RootState } from '@/core/store/state';
 import { hasDirectPlan, hasDirectPriority } from '@/queries/taskPredicates';
-import { hasCascadePlan, isScheduledAbleNode, type ParentChildMap, type SessionRow } from './itemTests';
+import { hasCascadePlan, isParent, isScheduledAbleNode, type SessionItem } from './itemTests';
 import type { Reason } from './selection';
 import {
   getUserTimeZone,
@@ -20,14 +21,14 @@ export interface TaskRow extends Task {
   readonly hasCascadingPlan?: boolean;
 }
 
-export interface FilteredSessionRow extends SessionRow {
+export interface FilteredSessionRow extends SessionItem {
   readonly sortOptions: SortOptions;
   readonly isParent: boolean;
 }
 
 /** Where a row stands beside others of its kind. */
 interface Circumstances {
-  readonly parentChildMap: ParentChildMap;
+  readonly state: RootState;
   /** Minutes. */
   readonly defaultDuration?: number;
   /** The priority board asks for more. */
@@ -50,36 +51,36 @@ function rememberRows<Item extends object, Row>() {
 }
 
 const rememberTaskRow = rememberRows<Task, TaskRow>();
-const rememberSessionRow = rememberRows<SessionRow, FilteredSessionRow>();
+const rememberSessionRow = rememberRows<SessionItem, FilteredSessionRow>();
 
 export function toTaskRow(
   task: Task,
   { plan, event }: Reason,
-  { parentChildMap, defaultDuration, forBoard }: Circumstances,
+  { state, defaultDuration, forBoard }: Circumstances,
 ): TaskRow {
-  const isParent = Boolean(parentChildMap[task.id]);
-  const values = [isParent, defaultDuration, forBoard, plan?.end, event?.start, getUserTimeZone()];
+  const hasChildren = isParent(task, state);
+  const values = [hasChildren, defaultDuration, forBoard, plan?.end, event?.start, getUserTimeZone()];
   return rememberTaskRow(task, values, () => ({
     ...task,
     sortOptions: prepareSortOfTask(task, plan, event, defaultDuration),
     directPriority: hasDirectPriority(task),
     directPlan: hasDirectPlan(task),
-    isParent,
-    isScheduledAble: isScheduledAbleNode(task, parentChildMap),
-    ...(forBoard && { hasCascadingPlan: hasCascadePlan(task, parentChildMap) }),
+    isParent: hasChildren,
+    isScheduledAble: isScheduledAbleNode(task, state),
+    ...(forBoard && { hasCascadingPlan: hasCascadePlan(task, state) }),
   }));
 }
 
 export function toSessionRow(
-  session: SessionRow,
+  session: SessionItem,
   { event }: Reason,
-  { parentChildMap, defaultDuration }: Circumstances,
+  { state, defaultDuration }: Circumstances,
 ): FilteredSessionRow {
-  const isParent = Boolean(parentChildMap[session.task.id]);
-  return rememberSessionRow(session, [isParent, defaultDuration, event?.start, getUserTimeZone()], () => ({
+  const hasChildren = isParent(session.task, state);
+  return rememberSessionRow(session, [hasChildren, defaultDuration, event?.start, getUserTimeZone()], () => ({
     ...session,
     sortOptions: prepareSortObjectForSession(session, event, defaultDuration),
-    isParent,
+    isParent: hasChildren,
   }));
 }
 

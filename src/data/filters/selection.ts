@@ -8,11 +8,11 @@ import { getAllPlans } from '@/queries/plans';
 import { hasDirectPlan } from '@/queries/taskPredicates';
 import { find, getTaskList } from '@/queries/tasks';
 import { findCriterion } from './criteria';
-import type { SessionRow } from './itemTests';
+import { CriteriaType, kindOf } from './criterionKinds';
+import type { SessionItem } from './itemTests';
 import { makeEventTest, makePlanTest, makeSessionPlanTest } from './selectionTests';
-import { CriteriaType } from './vocabulary';
 
-type Item = Task | SessionRow;
+type Item = Task | SessionItem;
 
 /** The block and the plan that brought an item into the list. It can be sorted by their times. */
 export interface Reason {
@@ -23,37 +23,33 @@ export interface Reason {
 /** What the other criteria have to look at. */
 export interface Selection {
   readonly tasks: readonly Task[];
-  readonly sessions: readonly SessionRow[];
+  readonly sessions: readonly SessionItem[];
   readonly reasons: ReadonlyMap<Item, Reason>;
 }
 
-/** These ask for sessions even where neither blocks nor plans select any. */
-const sessionCriteria: readonly string[] = [
-  CriteriaType.COMPLETED,
-  CriteriaType.STATUS,
-  CriteriaType.COMPLETED_IN,
-];
-
-/** Everything, unless the filter asks for blocks on the calendar or for planned work. */
+/**
+ * Everything, unless the filter asks for blocks on the calendar or for planned work. Sessions are generated only
+ * where the filter asks for them: they take longer than all the rest.
+ */
 export function select(
   state: RootState,
-  sessions: readonly SessionRow[],
+  getSessions: () => readonly SessionItem[],
   criteria: readonly Criterion[],
   forBoard: boolean,
 ): Selection {
   const blocks = findCriterion(criteria, CriteriaType.SCHEDULE_BLOCKS);
   const plans = findCriterion(criteria, CriteriaType.SCHEDULE_PLAN);
-  const byBlocks = blocks && selectByBlocks(state, sessions, makeEventTest(blocks, forBoard));
-  if (plans) return selectByPlans(state, byBlocks?.sessions ?? sessions, plans, byBlocks?.reasons);
+  const byBlocks = blocks && selectByBlocks(state, getSessions(), makeEventTest(blocks, forBoard));
+  if (plans) return selectByPlans(state, byBlocks?.sessions ?? getSessions(), plans, byBlocks?.reasons);
   if (byBlocks) return byBlocks;
-  const hasSessions = criteria.some(({ type }) => sessionCriteria.includes(type));
-  return { tasks: getTaskList(state), sessions: hasSessions ? sessions : [], reasons: new Map() };
+  const hasSessions = criteria.some(({ type }) => kindOf(type)?.asksForSessions);
+  return { tasks: getTaskList(state), sessions: hasSessions ? getSessions() : [], reasons: new Map() };
 }
 
 /** The tasks and sessions that the blocks are for, in the order of the blocks. */
 function selectByBlocks(
   state: RootState,
-  sessions: readonly SessionRow[],
+  sessions: readonly SessionItem[],
   isSelected: (event: CalendarEvent) => boolean,
 ): Selection {
   const keyOf = (taskId: string | null | undefined, { sessionId }: Pick<CalendarEvent, 'sessionId'>) =>
@@ -62,7 +58,7 @@ function selectByBlocks(
     sessions.map((row) => [keyOf(row.task.id, row.sessionProps ?? {}), row] as const),
   );
   const reasons = new Map<Item, Reason>();
-  const selected = { tasks: [] as Task[], sessions: [] as SessionRow[], reasons };
+  const selected = { tasks: [] as Task[], sessions: [] as SessionItem[], reasons };
   for (const event of getAllEvents(state).filter(isSelected)) {
     if (isSession(event.sessionId)) {
       const session = sessionsByKey.get(keyOf(event.taskId, event));
@@ -82,7 +78,7 @@ function selectByBlocks(
 /** The sessions in the time frame, and the tasks that follow a plan in it, in the order of the plans. */
 function selectByPlans(
   state: RootState,
-  sessions: readonly SessionRow[],
+  sessions: readonly SessionItem[],
   criterion: Criterion,
   formerReasons: Selection['reasons'] | undefined,
 ): Selection {

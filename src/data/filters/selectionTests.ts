@@ -1,7 +1,7 @@
 import type { CalendarEvent, Criterion, CriterionValue, Plan } from '@/core/documents';
 import { isBlocked, isDynamic, isEventInPast, isImported, isUnscheduledEvent } from '@/queries/eventDisplay';
 import { getTimeFrameOfRelativeDate, hasConflict, hasConflictForEpoch } from './dateRanges';
-import type { SessionRow, Test } from './itemTests';
+import type { SessionItem, Test } from './itemTests';
 import { DateRangeType } from './vocabulary';
 
 /**
@@ -70,7 +70,7 @@ export function makePlanTest({ value }: Criterion): Test<Plan> {
 }
 
 /** For the days of a session. They are always set, so none is flexible. */
-export function makeSessionPlanTest({ value }: Criterion): Test<SessionRow> {
+export function makeSessionPlanTest({ value }: Criterion): Test<SessionItem> {
   const frame = getFrame(value);
   const contained = Boolean(value.boolean);
   return ({ planStart, planEnd }) =>

@@ -6,7 +6,7 @@ import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import type { Timestamp } from '@/platform/documents/types';
 import { getBudgetZone, getDueDate, getRemainingOfTask } from '@/queries/taskPredicates';
 import { calculateParentTreeOrder } from '@/queries/treeOrder';
-import { getSessionCompletedAt, type SessionRow } from './itemTests';
+import { getSessionCompletedAt, type SessionItem } from './itemTests';
 
 /**
  * What a row can be sorted by, under the names of the sort fields in lower case. All rows name the first eight,
@@ -79,7 +79,7 @@ export const prepareSortOfTask = (
 
 /** The keys of a session's row, over those of its task. */
 export function prepareSortObjectForSession(
-  row: SessionRow,
+  row: SessionItem,
   event: CalendarEvent | null | undefined,
   defaultDuration: number | undefined,
 ): SortOptions {

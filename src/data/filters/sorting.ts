@@ -3,8 +3,9 @@ import type { ListRow } from '@/core/store/state';
 import { isObject } from '@/core/utils/objects';
 import type { Timestamp } from '@/platform/documents/types';
 import { readCriteria } from './criteria';
+import { CriteriaType } from './criterionKinds';
 import { getCreatedAtText } from './sortKeys';
-import { CriteriaType, isValueOf, SortField, SortOrder } from './vocabulary';
+import { isValueOf, SortField, SortOrder } from './vocabulary';
 
 type SortKey = string | number | undefined;
 

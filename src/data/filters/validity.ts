@@ -1,3 +1,4 @@
+import { noItems } from '@/core/getters/field';
 import { getFirestoreDataByCollection } from '@/core/selectors';
 import { findTask } from '@/core/selectors/findTask';
 import { collections } from '@/core/shared/collections';
@@ -5,7 +6,7 @@ import type { FilterObject } from '@/core/shared/shareCodeValues';
 import type { RootState } from '@/core/store/state';
 import { inTrashTask } from '@/queries/taskPredicates';
 import { findCriterion, readCriteria } from './criteria';
-import { CriteriaType } from './vocabulary';
+import { CriteriaType } from './criterionKinds';
 
 type MaybeFilter = FilterObject | null | undefined;
 
@@ -18,18 +19,28 @@ export function isValidFilterObject(filterObject: MaybeFilter): boolean {
   return criteria.length > 0 && !(criteria.length === 1 && criteria[0]?.type === CriteriaType.PARENT);
 }
 
-const listCriteria = [
-  [CriteriaType.TIME_MAP, collections.TIME_MAPS],
-  [CriteriaType.TAG, collections.TAGS],
-  [CriteriaType.ZONE, collections.BUDGETS],
-] as const;
+/** The criteria that list documents, and where those are stored. */
+export const collectionOfList = {
+  TAG: collections.TAGS,
+  TIME_MAP: collections.TIME_MAPS,
+  ZONE: collections.BUDGETS,
+} as const;
+export type ListKind = keyof typeof collectionOfList;
+export const listKinds: readonly ListKind[] = ['TAG', 'TIME_MAP', 'ZONE'];
+
+/** The ids whose documents still exist. Nobody knows where these could not be loaded. */
+export function keepExistingIds(state: RootState, kind: ListKind, ids: readonly string[]): readonly string[] {
+  if (!state.firestore.ordered[collectionOfList[kind]]) return ids;
+  const documents = getFirestoreDataByCollection(state, collectionOfList[kind]);
+  return ids.filter((id) => documents[id]);
+}
 
 /** What to tell the user when a stored filter names something that has been deleted since. */
 export function checkValidityOfFilterObject(state: RootState, filterObject: MaybeFilter): string | undefined {
   const criteria = readCriteria(filterObject);
-  const isStale = listCriteria.some(([type, storeKey]) => {
-    const documents = getFirestoreDataByCollection(state, storeKey);
-    return findCriterion(criteria, type)?.value.list?.some((id) => !documents[id]);
+  const isStale = listKinds.some((kind) => {
+    const ids = findCriterion(criteria, kind)?.value.list ?? noItems;
+    return keepExistingIds(state, kind, ids).length < ids.length;
   });
   const parentId = findCriterion(criteria, CriteriaType.PARENT)?.value.string;
   const parent = findTask(state, parentId);

@@ -4,35 +4,6 @@ import { namesOf } from '@/core/vocabulary';
 
 type ValueOf<Table> = Table[keyof Table];
 
-/** What a criterion looks at. */
-export const CriteriaType = namesOf(
-  'KEYWORDS',
-  'PARENT',
-  'TAG',
-  'TIME_MAP',
-  'ZONE',
-  'STATUS',
-  'FAVORITE',
-  'COMPLETED',
-  'TIME_BLOCKED',
-  'RECURRING',
-  'DEPENDENT',
-  'DURATION',
-  'SCHEDULE_PLAN',
-  'SCHEDULE_BLOCKS',
-  'SCHEDULE_DUE',
-  'COMPLETED_IN',
-  'UPDATED_IN',
-  'SCHEDULING_PLAN_TYPE',
-  'CREATED_IN',
-  'LEAF',
-  'SECTION',
-  'CAPTURE_TYPE',
-  'ON_HOLD',
-  'PRIORITY',
-);
-export type CriteriaType = ValueOf<typeof CriteriaType>;
-
 export const DateRangeType = namesOf(
   'TODAY',
   'TOMORROW',

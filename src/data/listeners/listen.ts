@@ -7,8 +7,9 @@ import { ActionType } from '@/core/store/actionTypes';
 import type { Operation } from '@/core/store/operation';
 import { rootReducer } from '@/core/store/rootReducer';
 import type { RootState, StoredDocuments } from '@/core/store/state';
-import type { Condition } from '@/platform/documents/types';
+import type { Condition, DatabaseError, QuerySnapshot } from '@/platform/documents/types';
 import { type DocumentChanges, logReadCount, processDocChanges } from './changes';
+import { reportFailedListener } from './failures';
 import { unsubscribeListener } from './registry';
 
 /** A new result, for those who work out more from it. */
@@ -18,7 +19,7 @@ export interface Arrival<Document> extends DocumentChanges<Document> {
   readonly state: RootState;
   /** The store as it still is. */
   readonly former: RootState;
-  /** The listener has just started, so that all documents are new to it. */
+  /** The first documents of this kind since the sign-in. */
   readonly isFirstLoad: boolean;
 }
 
@@ -33,6 +34,9 @@ export interface CollectionListener<Name extends keyof Collected> {
 /** Time enough for another listener to deliver what has left this one. */
 const SETTLING_TIME = 1000;
 
+/** A missing index takes minutes to build, and a refusal can pass. */
+const RETRY_TIME = 30_000;
+
 /**
  * Keeps the user's documents of a collection in the store, in place of what the store key followed before.
  * Each result is worked out and dispatched in one go, so that nothing can come in between.
@@ -40,19 +44,23 @@ const SETTLING_TIME = 1000;
 export const listen =
   <Name extends keyof Collected>(
     storeAs: keyof StoredDocuments,
-    { collection, derive, settle }: CollectionListener<Name>,
+    listener: CollectionListener<Name>,
     conditions: readonly Condition[] = [],
+    isFailureTold = false,
   ): Operation =>
-  (dispatch, getState, { getFirestore }) => {
+  (dispatch, getState, { getFirebase, getFirestore }) => {
     unsubscribeListener(storeAs);
     const { uid } = getState().firebase.auth;
     if (!uid) return;
+    const { collection, derive, settle } = listener;
     const where: readonly Condition[] = [['userId', '==', uid], ...conditions];
     Logger.logInfo('listen', null, 'before_call_query', { collection, now: Date.now() });
 
     const isCurrent = () => ShareCodeValues.unsubscribe[storeAs] === stop;
-    let isFirstLoad = true;
-    const stop = getFirestore().watchQuery({ collection, where }, (snapshot) => {
+    // A listener that starts again, for another span of time, ends nobody's search.
+    const isRestart = Boolean(getState().firestore.ordered[storeAs]);
+    let isFirstResult = true;
+    const onSnapshot = (snapshot: QuerySnapshot) => {
       if (!isCurrent()) return;
       Logger.consoleLog(`${storeAs} snapshot listener fired`);
       const former = getState();
@@ -67,15 +75,24 @@ export const listen =
           meta: { collection, storeAs, where },
           merge: { docs: true, collections: true },
         }) satisfies ListenerResponseAction;
+      const isFirstLoad = isFirstResult && !isRestart;
       const derived = attempt(collection, () =>
         derive?.({ ...changes, ordered, former, isFirstLoad, state: rootReducer(former, deliver()) }),
       );
       dispatch(deliver(derived));
-      isFirstLoad = false;
-      if (settle && changes.removed.length > 0) {
+      // What lies outside a restarted listener's span has left without a word.
+      if (settle && (changes.removed.length > 0 || (isFirstResult && isRestart))) {
         setTimeout(() => isCurrent() && dispatch(settle()), SETTLING_TIME);
       }
-    });
+      isFirstResult = false;
+    };
+    const onError = (error: DatabaseError) => {
+      // Whoever signs out loses all listeners.
+      if (!isCurrent() || getFirebase().auth().currentUser?.uid !== uid) return;
+      if (!isFailureTold || !isFirstResult) dispatch(reportFailedListener(storeAs, error));
+      setTimeout(() => isCurrent() && dispatch(listen(storeAs, listener, conditions, true)), RETRY_TIME);
+    };
+    const stop = getFirestore().watchQuery({ collection, where }, onSnapshot, onError);
     ShareCodeValues.unsubscribe[storeAs] = stop;
   };
 

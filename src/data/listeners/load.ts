@@ -23,9 +23,15 @@ import { loadUser } from './user';
 const COMPLETED_WINDOW = 7 * ONE_DAY;
 
 const loadCollections = (): Operation => (dispatch) => {
-  for (const load of [loadTasks, loadPlans, loadEvents, loadTimeMaps, loadTags, loadBudgets, loadFilters]) {
+  for (const load of [loadTasks, loadPlans, loadTimeMaps, loadTags, loadBudgets, loadFilters]) {
     dispatch(load());
   }
+  dispatch(loadDatedCollections());
+};
+
+/** Those of which only the documents around the present day are in the store. Each new day they load again. */
+export const loadDatedCollections = (): Operation => (dispatch) => {
+  dispatch(loadEvents());
   dispatch(loadCompletedTasks(Date.now() - COMPLETED_WINDOW));
 };
 

@@ -31,8 +31,15 @@ test.each<[changes: Partial<CalendarEvent>, stored: Partial<CalendarEvent>]>([
 const state = stateWith({
   tasks: [
     { id: 'plain', name: 'Old', priority: 5, priorityUpdatedAt: 1, zentConfig: {} },
-    { id: 'planned', priority: 5, priorityUpdatedAt: 1, zentConfig: { plans: ['p'], budgetZoneId: 'z' } },
+    {
+      ...{ id: 'planned', priority: 5, priorityUpdatedAt: 1, schedulingOutcome: { status: 'SCHEDULED' } },
+      zentConfig: { plans: ['p'], budgetZoneId: 'z' },
+    },
     { id: 'linked', priority: 5, priorityUpdatedAt: 1, fixedEventId: 'e' },
+    {
+      ...{ id: 'done', priority: 5, priorityUpdatedAt: 1, completed: true, completedAt: 9 },
+      zentConfig: { completed: true, completedAt: 9, schedulingCandidate: false },
+    },
   ],
   events: [{ id: 'e' }],
 });
@@ -46,10 +53,11 @@ test.each<[id: string, changes: Partial<Task>, written: object]>([
       name: 'x'.repeat(999),
       audits: [{ timestamp: expect.any(Number), value: 'Old', field: 'name' }],
       'zentConfig.schedulingCandidate': false,
-      schedulingOutcome: null,
       ...open,
     },
   ],
+  // Another device can have reopened it meanwhile.
+  ['done', { shortNote: 'New' }, { shortNote: 'New' }],
   [
     'plain',
     { zentConfig: { sequential: true }, inheritedConfigs: { priority: 7 } },

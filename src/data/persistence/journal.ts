@@ -1,4 +1,5 @@
-import type { Documents } from '@/platform/documents/types';
+import type { Operation } from '@/core/store/operation';
+import type { DocumentPath, Documents } from '@/platform/documents/types';
 import type { SentBatch } from './batches';
 import type { Write } from './writes';
 
@@ -22,6 +23,8 @@ export interface WaitingWrite {
 export class Journal {
   /** In the order in which they began; true while open. */
   private readonly commands = new Map<Command, boolean>();
+  /** The documents whose last write came to nothing. */
+  private readonly refused = new Set<DocumentPath>();
 
   begin(): Command {
     let resolve = () => {};
@@ -29,6 +32,9 @@ export class Journal {
       resolve = done;
     });
     const end = () => {
+      for (const { writes, answer } of command.batches) {
+        for (const { path } of writes) this.refused[answer === 'refused' ? 'add' : 'delete'](path);
+      }
       this.commands.set(command, false);
       for (const [oldest, isOpen] of this.commands) {
         if (isOpen) break;
@@ -45,6 +51,18 @@ export class Journal {
   async whenEarlierOnesEnded(command: Command): Promise<void> {
     const commands = [...this.commands.keys()];
     await Promise.all(commands.slice(0, commands.indexOf(command)).map(({ whenEnded }) => whenEnded));
+  }
+
+  /** Whether the last write of a document has failed. Waits for its answer, at most as long as told. */
+  async isRefused(path: DocumentPath, longestWait?: number): Promise<boolean> {
+    const isAbout = ({ batches }: Command) =>
+      batches.some(({ writes }) => writes.some((write) => write.path === path));
+    const answers = [...this.commands.keys()].filter(isAbout).map(({ whenEnded }) => whenEnded);
+    await new Promise<unknown>((resolve) => {
+      Promise.all(answers).then(resolve);
+      if (longestWait !== undefined) setTimeout(resolve, longestWait);
+    });
+    return this.refused.has(path);
   }
 
   /** What later commands wrote and the server has not refused. */
@@ -71,3 +89,8 @@ export function journalOf(documents: Documents): Journal {
   journals.set(documents, journal);
   return journal;
 }
+
+export const isWriteRefused =
+  (path: DocumentPath, longestWait?: number): Operation<Promise<boolean>> =>
+  (_dispatch, _getState, { getFirestore }) =>
+    journalOf(getFirestore()).isRefused(path, longestWait);

@@ -2,6 +2,7 @@ import { Logger } from '@/core/logging/logger';
 import type { RootState } from '@/core/store/state';
 import type { ChangeSet } from '@/model/changes/changes';
 import { ServiceMessages } from '@/model/changes/messages';
+import { settlePlans } from '@/model/plans/settlePlans';
 import type { Documents } from '@/platform/documents/types';
 import { describeChanges } from './changeSets';
 import { integrityError } from './check';
@@ -38,14 +39,15 @@ export interface StartedWrite {
   readonly whenEnded: Promise<void>;
 }
 
-/** Writes a change set. Everything up to the queue happens within the call. */
+/** Writes a change set and what follows from it. Everything up to the queue happens within the call. */
 export function startWrite(
   getState: () => RootState,
   documents: Documents,
-  changes: ChangeSet,
+  asked: ChangeSet,
   about?: Subjects,
 ): StartedWrite {
   const { uid } = getState().firebase.auth;
+  const changes = settlePlans(getState(), asked);
   const journal = journalOf(documents);
   const command = journal.begin();
   const attempt = (set: ChangeSet, subjects: Subjects) =>

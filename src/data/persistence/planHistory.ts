@@ -12,7 +12,15 @@ export type RemovePlanActionType = keyof typeof RemovePlanActionType;
 export interface PlanHistoryRecord
   extends Omit<Plan, 'id' | 'schedulingOutcome' | 'suggestionInfo' | 'planChange'> {
   readonly lastAction: RemovePlanActionType;
+  /** Of the task, where the plan went with its completion. By this its plans are found again. */
+  readonly completedAt?: number;
+  readonly planId: string;
+  /** All plans that the task lost together, in its own order. */
+  readonly removedIds: readonly string[];
 }
+
+/** Of two removals in the same millisecond, the second one must be found. */
+let latestRecord = 0;
 
 /** What each task keeps of the plans that a change set deletes, by task id, the newest record first. */
 export function getPlanHistory(
@@ -20,10 +28,15 @@ export function getPlanHistory(
   state: RootState,
   now: number,
 ): ReadonlyMap<string, readonly PlanHistoryRecord[]> {
-  const isBeingCompleted = (taskId: string): boolean => {
+  const getReason = (taskId: string): Pick<PlanHistoryRecord, 'lastAction' | 'completedAt'> => {
     const stored = find(taskId, state);
-    return Boolean(stored && !stored.zentConfig?.completed && tasks[taskId]?.changes.zentConfig?.completed);
+    const { completed, completedAt } = tasks[taskId]?.changes.zentConfig ?? {};
+    return stored && !stored.zentConfig?.completed && completed
+      ? { lastAction: 'COMPLETE', ...(completedAt && { completedAt }) }
+      : { lastAction: 'DELETE_OR_NLP' };
   };
+  const newest = Math.max(now, latestRecord + Object.keys(plans).length);
+  latestRecord = newest;
   const deleted = new Map<string, Plan[]>();
   for (const [id, { method }] of Object.entries(plans)) {
     const plan = method === FirestoreOperation.DELETE ? findPlan(id, state) : undefined;
@@ -31,11 +44,14 @@ export function getPlanHistory(
   }
   return new Map(
     [...deleted].map(([taskId, ofTask]) => {
-      const lastAction = RemovePlanActionType[isBeingCompleted(taskId) ? 'COMPLETE' : 'DELETE_OR_NLP'];
+      const reason = getReason(taskId);
+      const ids = ofTask.map(({ id }) => id);
+      const listedIds = find(taskId, state)?.zentConfig?.plans ?? [];
+      const removedIds = ids.sort((a, b) => listedIds.indexOf(a) - listedIds.indexOf(b));
       // The plan that ends last is the one to find, so each record is a millisecond older than the one before.
       const records = ofTask
         .sort(compareByEnd)
-        .map((plan, index) => ({ ...toRecord(plan), lastAction, updatedAt: now - index }));
+        .map((plan, index) => ({ ...toRecord(plan), ...reason, removedIds, updatedAt: newest - index }));
       return [taskId, records];
     }),
   );
@@ -46,9 +62,9 @@ const compareByEnd = ({ end: a }: Plan, { end: b }: Plan): number =>
   (a ?? '') === (b ?? '') ? 0 : (a ?? '') > (b ?? '') ? -1 : 1;
 
 const toRecord = ({
-  id: _id,
+  id: planId,
   schedulingOutcome: _outcome,
   suggestionInfo: _suggestion,
   planChange: _change,
   ...kept
-}: Plan) => kept;
+}: Plan) => ({ ...kept, planId });

@@ -145,7 +145,8 @@ function agreeOnPlans(refused: ChangeSet, rest: ChangeSet, state: RootState): Ch
 
     const stored = (find(id, state)?.zentConfig?.plans ?? []).filter((planId) => findPlan(planId, state));
     // A later change may have settled the list already. The plans that come or go need it all the same.
-    const { plans: asked = stored } = { ...update.changes.zentConfig };
+    const added = (refused.tasks?.[id]?.changes.zentConfig?.plans ?? []).filter(isAdded);
+    const { plans: asked = [...new Set([...stored, ...added])] } = { ...update.changes.zentConfig };
     const plans = isDeleted ? [] : asked.filter((planId) => findPlan(planId, state) || isAdded(planId));
     if (stored.some((planId) => !plans.includes(planId) && !isDropped(planId))) return undefined;
     const zentConfig = { ...update.changes.zentConfig, plans };

@@ -1,7 +1,7 @@
 import { Logger } from '@/core/logging/logger';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import type { RootState } from '@/core/store/state';
-import { hasEmpty, isObjectEmpty, removeEmpty } from '@/core/utils';
+import { hasEmpty, removeEmpty } from '@/core/utils';
 import { type ChangeSet, FirestoreOperation } from '@/model/changes/changes';
 import { ServiceMessages } from '@/model/changes/messages';
 import type { Documents } from '@/platform/documents/types';
@@ -10,6 +10,7 @@ import { getCollection, kinds, listChanges, shownNames, toChangeSet } from './ch
 import { findFault } from './check';
 import { getFootholdsOnParents, getLoss, getNewParents, isAnyDeletedHere, type Subjects } from './gone';
 import type { Command, Journal } from './journal';
+import { keepLastCompleted } from './lastCompleted';
 import { getFootholds, leaveOutDeleted, type Sent } from './unconfirmed';
 import { planWrites } from './writes';
 
@@ -38,7 +39,6 @@ export interface Attempt {
  */
 export function send(asked: ChangeSet, sender: Sender): Attempt {
   const { state, documents, journal, command, about } = sender;
-  if (!isObjectEmpty(ShareCodeValues.filterObject)) ShareCodeValues.cacheIsValid = false;
   ShareCodeValues.keepFilteredData = true;
 
   const given = withoutEmptyFields(asked);
@@ -55,6 +55,7 @@ export function send(asked: ChangeSet, sender: Sender): Attempt {
   const parents = getNewParents(given, state);
   if (isAnyDeletedHere(parents.values(), waiting, state)) throw ServiceMessages.errorParentIsGone;
 
+  keepLastCompleted(given.tasks ?? {}, state);
   const footholds = [
     ...getFootholds(kept, waiting),
     ...getFootholdsOnParents(parents, documents.now().toMillis()),

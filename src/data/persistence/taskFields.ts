@@ -58,20 +58,22 @@ export function manageScheduleCandidateAndCompleteFlags(
     changes: Object.assign(
       {},
       others,
-      !schedulingCandidate && { schedulingOutcome: null },
+      !schedulingCandidate && before.schedulingOutcome && { schedulingOutcome: null },
       others.name && getNameFields(others.name, before),
       // Single settings, so that those that others set meanwhile stay.
       method === FirestoreOperation.UPDATE
         ? Object.assign(
             toPaths('zentConfig', zentConfig),
-            { 'zentConfig.schedulingCandidate': schedulingCandidate },
+            schedulingCandidate !== before.zentConfig?.schedulingCandidate && {
+              'zentConfig.schedulingCandidate': schedulingCandidate,
+            },
             toPaths('inheritedConfigs', inheritedConfigs),
           )
         : {
             zentConfig: { ...after.zentConfig, schedulingCandidate },
             ...(after.inheritedConfigs && { inheritedConfigs: after.inheritedConfigs }),
           },
-      getCompletionFields(after),
+      getCompletionFields(method === FirestoreOperation.UPDATE ? before : undefined, after),
       getPriorityFields(before, after, state),
     ),
     error: findError(taskId, before, after, zentConfig),
@@ -82,9 +84,10 @@ export function manageScheduleCandidateAndCompleteFlags(
 const scheduledBy = ['duration', 'zentConfig.plans', 'inheritedConfigs.plans'];
 
 /** Also marks the schedule as outdated where the changes touch what it rests on. */
-export function getTaskFields({ method, changes }: TaskWrite): Fields {
+export function getTaskFields({ method, original, changes }: TaskWrite): Fields {
   const isOutdated =
     method === FirestoreOperation.UPDATE &&
+    (changes['zentConfig.schedulingCandidate'] ?? original.zentConfig?.schedulingCandidate) === true &&
     scheduledBy.some((name) => name in changes) &&
     !('schedulingOutcome' in changes);
   return isOutdated ? { ...changes, ...withInvalidOutcome() } : changes;
@@ -113,11 +116,16 @@ function toPaths(map: string, settings: object | undefined): Fields {
   return fields;
 }
 
-function getCompletionFields(task: Task): Partial<Task> {
-  if (!isCompleteTask(task)) return { completed: false, completedAt: null };
+/** Only what differs from what is stored: another device can have completed or reopened the task meanwhile. */
+function getCompletionFields(stored: Original<Task> | undefined, task: Task): Partial<Task> {
+  const completed = isCompleteTask(task);
   const times = [task.zentConfig?.completedAt, task.inheritedConfigs?.completedAt];
   // Other clients know this number as "completed, nobody knows when".
-  return { completed: true, completedAt: Math.min(...times.map((time) => time ?? Number.MAX_VALUE)) };
+  const completedAt = completed ? Math.min(...times.map((time) => time ?? Number.MAX_VALUE)) : null;
+  return {
+    ...(stored?.completed !== completed && { completed }),
+    ...(stored?.completedAt !== completedAt && { completedAt }),
+  };
 }
 
 function getPriorityFields(before: Original<Task>, after: Task, state: RootState): Partial<Task> {

@@ -72,6 +72,8 @@ export const ServiceMessages = {
   errorForCycles:
     'The last dependency you set caused a circular dependency in your tasks and has been disabled. ',
   errorRemoveRecurringPlanFromEvent: 'This is a recurring task and cannot be unplanned from here.',
+  errorReopenBelowCompletedTask:
+    'This task was completed together with the one above it. Please reopen that one.',
   errorRemoveInheritedPlan: 'This plan is inherited and can be removed from the parent task only !',
   errorInvalidPlan:
     'This event is not linked to any plan. To delete this event, ctrl+click on task checkbox to edit past events.',

@@ -1,4 +1,11 @@
-import { convertToValidDateFormat, getEndOfDayEpoch, getEpochOfDate, getNextDayDate } from '@/core/dates';
+import {
+  convertToValidDateFormat,
+  getDateWithDayInterval,
+  getEndOfDayEpoch,
+  getEpochOfDate,
+  getNextDayDate,
+  toFormat,
+} from '@/core/dates';
 import type { CalendarEvent } from '@/core/documents';
 import { getEventDuration } from '@/queries/eventDisplay/duration';
 import { isFixedEvent } from '@/queries/eventDisplay/kinds';
@@ -9,9 +16,16 @@ const LENGTH_OF_WALL_TIME = 'YYYY-MM-DDTHH:mm:ss'.length;
 export const getDayOf = (date: string | null | undefined): string =>
   date && date.length > LENGTH_OF_WALL_TIME ? convertToValidDateFormat(date) : (date?.slice(0, 10) ?? '');
 
+/** An end at midnight belongs to the day before. */
+export function getLastDayOf({ start = '', end, allDay }: CalendarEvent): string {
+  const lastDay = getDayOf(end);
+  const endsAtMidnight = !allDay && lastDay > getDayOf(start) && toFormat(end, 'HH:mm') === '00:00';
+  return endsAtMidnight ? getDateWithDayInterval(lastDay, -1, 'YYYY-MM-DD') : lastDay;
+}
+
 /** Those of the days that the event touches. */
-export function getDaysOf({ start, end }: CalendarEvent, days: Iterable<string>): string[] {
-  const [firstDay, lastDay] = [getDayOf(start), getDayOf(end)];
+function getDaysOf(event: CalendarEvent, days: Iterable<string>): string[] {
+  const [firstDay, lastDay] = [getDayOf(event.start), getLastDayOf(event)];
   return Array.from(days).filter((day) => day >= firstDay && day <= lastDay);
 }
 
@@ -23,36 +37,26 @@ export function createNeededSections<Row>(days: number, firstDay: string): Map<s
   return sections;
 }
 
-/**
- * The parts of an event that lasts over midnight, one for each of the given days that it touches. One that ends
- * at midnight touches the new day too. No parts for events that aren't fixed in time.
- */
-export function extractEventsFromMultiDaysNotAllDay(
-  event: CalendarEvent,
-  days: Iterable<string>,
-): readonly CalendarEvent[] {
-  if (event.allDay || !isFixedEvent(event)) return [];
-  const firstDay = getDayOf(event.start);
-  const lastDay = getDayOf(event.end);
-  if (firstDay === lastDay) return [event];
-  return getDaysOf(event, days).map((day) => {
-    const part = {
-      ...event,
-      ...(day > firstDay && { start: `${day}T00:00:00`, startTimeStamp: getEpochOfDate(day) }),
-      ...(day < lastDay && { end: `${day}T23:59:59`, endTimeStamp: getEndOfDayEpoch(day) }),
-    };
-    return { ...part, duration: getEventDuration(part) };
-  });
+/** The part of an event that lies on one of its days. */
+function getPartOfDay(event: CalendarEvent, day: string): CalendarEvent {
+  const [firstDay, lastDay] = [getDayOf(event.start), getLastDayOf(event)];
+  if (firstDay === lastDay) return event;
+  const part = {
+    ...event,
+    ...(day > firstDay && { start: `${day}T00:00:00`, startTimeStamp: getEpochOfDate(day) }),
+    ...(day < lastDay && { end: `${day}T23:59:59`, endTimeStamp: getEndOfDayEpoch(day) }),
+  };
+  return { ...part, duration: getEventDuration(part) };
 }
 
-/** What of the event is listed under which of the given days. An all-day event is listed whole under each. */
+/** What of a fixed event is listed under which of the given days. An all-day event is listed whole under each. */
 export function spreadOverDays(
   event: CalendarEvent,
   days: Iterable<string>,
 ): readonly { readonly day: string; readonly part: CalendarEvent }[] {
-  if (event.allDay) return getDaysOf(event, days).map((day) => ({ day, part: event }));
-  return extractEventsFromMultiDaysNotAllDay(event, days).map((part) => ({
-    day: part.endTimeStamp ? convertToValidDateFormat(part.endTimeStamp) : getDayOf(part.end),
-    part,
+  if (!event.allDay && !isFixedEvent(event)) return [];
+  return getDaysOf(event, days).map((day) => ({
+    day,
+    part: event.allDay ? event : getPartOfDay(event, day),
   }));
 }

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import type { CalendarEvent, Task } from '@/core/documents';
+import { getLastDayOf } from './days';
 import { setAllDay, setEnd, setParent, setPin, setStart } from './edits';
 
 beforeEach(() => void vi.useFakeTimers({ now: new Date('2025-03-05T10:14:00') }));
@@ -74,6 +75,11 @@ describe('a new end', () => {
     if (typeof expected === 'string') expect(result).toEqual({ event, error: expected });
     else expect(whatChanged(event, result.event)).toEqual(expected);
   });
+});
+
+test('an end at midnight stays where it is when it is confirmed as it is shown', () => {
+  const event = timed('BLOCKED', { end: '2025-03-06T00:00:00' });
+  expect(setEnd(event, getLastDayOf(event), 0, 0)).toEqual({ event });
 });
 
 test.each([

@@ -72,10 +72,10 @@ test.each<[string, Stored, DurationChange, Partial<Task>, Record<string, Partial
     {},
   ],
   [
-    'a session, cleared',
+    'a session, cleared but for the work that is done',
     withExceptions([{ sessionId, duration: { remainingTime: 20, completedTime: 5 } }, other]),
     { sessionId, minutes: null },
-    { recurrenceInfo: { exceptions: [other] } },
+    { recurrenceInfo: { exceptions: [other, { sessionId, duration: { completedTime: 5 } }] } },
     {},
   ],
 ])('sets the time of %s', (_name, stored, change, task, plans) => {
@@ -145,7 +145,7 @@ test('an editor reads the time of the session or the plan before that of the tas
   expect(getDuration(state, 'a')).toEqual({ remainingTime: 60 });
   expect(getDuration(state, 'a', 'p')).toEqual({ remainingTime: 30 });
   expect(getDuration(state, 'a', null, sessionId)).toEqual({ remainingTime: 20 });
-  expect(getDuration(state, 'a', null, otherId)).toEqual({});
+  expect(getDuration(state, 'a', null, otherId)).toEqual({ remainingTime: 60 });
 
   const edit = (...of: [planId?: string | null, session?: typeof sessionId]) =>
     getDurationFromInput(state, find('a', state), ...of);

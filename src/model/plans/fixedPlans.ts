@@ -4,7 +4,15 @@ import { getBudgetById, getUser } from '@/core/selectors';
 import { type ChangeSet, type Changes, createUpdateObject, type UpdateObject } from '@/model/changes/changes';
 import { manageItemAndInheritedPropsForSubTreeChanges } from '@/model/tree/cascade';
 import { getBudgetZone, getDefaultDuration } from '@/queries/taskPredicates';
-import { addEvent, addPlan, getDurationWith, getPlanAfter, listPlan, type PlanSetting } from './planSetting';
+import {
+  addEvent,
+  addPlan,
+  getDoneTime,
+  getDurationWith,
+  getPlanAfter,
+  listPlan,
+  type PlanSetting,
+} from './planSetting';
 
 /** A plan at fixed times. Its task keeps the settings to itself from then on. */
 export function manageFixedPlan(setting: PlanSetting): ChangeSet {
@@ -28,7 +36,7 @@ function getPlanUpdate(setting: PlanSetting): UpdateObject<Plan> {
     type: 'FIXED',
     start,
     end,
-    duration: { remainingTime: getMinutesBetween(start, end) },
+    duration: { remainingTime: getMinutesBetween(start, end), ...getDoneTime(setting) },
   };
   return storedPlan
     ? createUpdateObject(storedPlan, { ...changes, planChange: null, suggestionInfo: null }, 'UPDATE')

@@ -2,7 +2,7 @@ import { convertToValidDateFormat, isBeforeNow, isBeforeToday } from '@/core/dat
 import type { CalendarEvent, Plan, Task } from '@/core/documents';
 import { isRecurring } from '@/core/getters/plan';
 import { getUser } from '@/core/selectors';
-import { isDeepEqual, removeEmpty } from '@/core/utils';
+import { isDeepEqual, isObjectEmpty, removeEmpty } from '@/core/utils';
 import { RecurringEndType } from '@/core/vocabulary';
 import {
   type ChangeSet,
@@ -16,7 +16,16 @@ import { getMessageOfPattern } from '@/model/recurrence/ruleText';
 import { manageItemAndInheritedPropsForSubTreeChanges } from '@/model/tree/cascade';
 import type { Documents } from '@/platform/documents/types';
 import { getRemainingOfTask } from '@/queries/taskPredicates';
-import { addEvent, addPlan, getDurationWith, getPlanAfter, listPlan, type PlanSetting } from './planSetting';
+import { withRemainingTime } from './durations';
+import {
+  addEvent,
+  addPlan,
+  getDoneTime,
+  getDurationWith,
+  getPlanAfter,
+  listPlan,
+  type PlanSetting,
+} from './planSetting';
 
 /** A plan that leaves the time to the scheduler: with dates, with a start alone, for any time, or recurring. */
 export function manageDynamicPlans(setting: PlanSetting): ChangeSet & ServiceTexts {
@@ -57,7 +66,7 @@ function editPlan(
   const changes: Plan = {
     ...plan,
     // The time of a fixed plan was only its length.
-    ...(plan.type === 'FIXED' && { duration: null }),
+    ...(plan.type === 'FIXED' && { duration: withRemainingTime(plan.duration, null) }),
     type: 'DYNAMIC',
     start,
     end,
@@ -69,13 +78,10 @@ function editPlan(
 }
 
 /** A task's only plan takes over the time that was set for the task. */
-function addFlexiblePlan(setting: PlanSetting, series: Partial<Plan> | undefined): UpdateObject<Plan> {
-  const remainingTime = getRemainingOfTask(setting.task);
-  const isOnlyPlan = setting.otherPlanIds.length === 0;
-  return addPlan(setting, {
-    ...(isOnlyPlan && remainingTime !== undefined && { duration: { remainingTime } }),
-    ...series,
-  });
+function addFlexiblePlan(setting: PlanSetting, series?: Partial<Plan>): UpdateObject<Plan> {
+  const remainingTime = setting.otherPlanIds.length === 0 ? getRemainingOfTask(setting.task) : undefined;
+  const duration = { ...(remainingTime !== undefined && { remainingTime }), ...getDoneTime(setting) };
+  return addPlan(setting, { ...(!isObjectEmpty(duration) && { duration }), ...series });
 }
 
 interface Series {
@@ -116,14 +122,12 @@ export function getRecurringProps({
 
 /** A due date needs a plan by which the task gets done in time. */
 export function manageDueDatePlan(setting: PlanSetting): ChangeSet {
-  const { state, documents, task, end: dueDate, otherPlans, otherPlanIds } = setting;
+  const { state, documents, task, end: dueDate, otherPlans } = setting;
   if (otherPlans.some(({ type }) => type === 'DYNAMIC')) {
     const changes = { zentConfig: { dueDate } };
     return { tasks: manageItemAndInheritedPropsForSubTreeChanges(state, task, changes).changes };
   }
-  const remainingTime = getRemainingOfTask(task);
-  const isOnlyPlan = otherPlanIds.length === 0;
-  const update = addPlan(setting, isOnlyPlan && remainingTime ? { duration: { remainingTime } } : {});
+  const update = addFlexiblePlan(setting);
   const plan = getPlanAfter(update);
   const { changes: tasks } = manageItemAndInheritedPropsForSubTreeChanges(state, task, {
     zentConfig: { ...listPlan(setting, plan.id), dueDate },

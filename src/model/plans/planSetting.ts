@@ -1,4 +1,4 @@
-import type { CalendarEvent, Plan, Task } from '@/core/documents';
+import type { CalendarEvent, Plan, Task, WorkDuration } from '@/core/documents';
 import { getUser } from '@/core/selectors';
 import { collections } from '@/core/shared/collections';
 import type { RootState } from '@/core/store/state';
@@ -37,6 +37,16 @@ export function addPlan(
   const createdAt = getServerTimeStamp(documents);
   const plan = createPlan(getUser(state)?.id, task.id, start, end, id, 'DYNAMIC', createdAt);
   return createUpdateObject({ id }, { ...plan, ...fields }, 'ADD');
+}
+
+/** The work that is done already. A task's only plan takes it over. */
+export function getDoneTime({
+  task,
+  storedPlan,
+  otherPlanIds,
+}: PlanSetting): Pick<WorkDuration, 'completedTime'> {
+  const duration = storedPlan ? storedPlan.duration : otherPlanIds.length === 0 ? task.duration : undefined;
+  return duration?.completedTime ? { completedTime: duration.completedTime } : {};
 }
 
 /** The plan as it will be. */

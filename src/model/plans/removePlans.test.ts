@@ -62,7 +62,7 @@ test('a recurring plan goes with its sessions, and for the subtasks that follow 
       c: { inheritedConfigs: { plans: [] } },
     },
     plans: { p: null },
-    events: { e: trashed, day: trashed, eb: trashed },
+    events: { e: trashed, day: trashed, q: trashed, eb: trashed },
     warning: ServiceMessages.warningRemoveDueDate,
   });
 });

@@ -1,27 +1,19 @@
-import type { CalendarEvent, Plan, Task } from '@/core/documents';
+import type { Plan, Task } from '@/core/documents';
 import { isRecurring } from '@/core/getters/plan';
 import { getUser } from '@/core/selectors';
 import type { RootState } from '@/core/store/state';
 import { isObjectEmpty } from '@/core/utils';
-import {
-  addChanges,
-  type ChangeSet,
-  type Changes,
-  createUpdateObject,
-  type ServiceTexts,
-} from '@/model/changes/changes';
+import { type ChangeSet, type Changes, createUpdateObject, type ServiceTexts } from '@/model/changes/changes';
 import { Collector } from '@/model/changes/collector';
 import { ServiceMessages } from '@/model/changes/messages';
-import { deleteRelatedEvent } from '@/model/events/related';
 import { type CascadeResult, manageItemAndInheritedPropsForSubTreeChanges } from '@/model/tree/cascade';
-import { indexOf } from '@/queries/index/sharedIndex';
 import { getRecurringPlan } from '@/queries/planReadings';
 import { findPlan, getAllDirectPlans } from '@/queries/plans';
 import { getDirectPlanIds } from '@/queries/settings';
 import { getDefaultDuration, hasDirectPlan, sortWithLevelSorting } from '@/queries/taskPredicates';
 import { find } from '@/queries/tasks';
 import { updateTaskDurationInPlanChanges } from './durations';
-import { deleteEventsOfPlan, invalidateOutcome } from './planSchedule';
+import { settlePlans } from './settlePlans';
 
 /** Takes away one of the task's own plans, or its own due date. */
 export function deletePlanOrDueDate(
@@ -35,8 +27,10 @@ export function deletePlanOrDueDate(
   if (plan && plan.taskId !== taskId) return { error: ServiceMessages.errorRemoveInheritedPlan };
   if (task.fixedEventId) return { error: ServiceMessages.errorTaskLinkedWithFixedPlan };
 
-  const removed = isDueDate ? removeDueDate(state, task) : plan ? removePlan(state, task, plan) : {};
-  return { ...removed, tasks: addChanges(removed.tasks ?? {}, invalidateOutcome(task)) };
+  return settlePlans(
+    state,
+    isDueDate ? removeDueDate(state, task) : plan ? removePlan(state, task, plan) : { tasks: {} },
+  );
 }
 
 const removeDueDate = (state: RootState, task: Task): ChangeSet => ({
@@ -48,9 +42,18 @@ function removePlan(state: RootState, task: Task, plan: Plan): ChangeSet & Servi
   const leavesDueDateAlone = task.zentConfig?.dueDate && getDirectPlanIds(task).length === 1;
   return {
     tasks: changes,
-    plans: { [plan.id]: createUpdateObject(plan, {}, 'DELETE') },
-    events: deleteEventsOfPlan(state, plan.id),
+    plans: { [plan.id]: createUpdateObject(plan, {}, 'DELETE'), ...handOverDoneTime(state, task, plan) },
     warning: warning ?? (leavesDueDateAlone ? ServiceMessages.warningRemoveDueDate : undefined),
+  };
+}
+
+/** Work that is done stays with the task, on another of its plans. */
+function handOverDoneTime(state: RootState, task: Task, { id, duration }: Plan): Changes<Plan> {
+  const heir = getAllDirectPlans(task.id, state).find((plan) => plan.id !== id);
+  if (!heir || !duration?.completedTime) return {};
+  const completedTime = (heir.duration?.completedTime ?? 0) + duration.completedTime;
+  return {
+    [heir.id]: createUpdateObject<Plan>(heir, { duration: { ...heir.duration, completedTime } }, 'UPDATE'),
   };
 }
 
@@ -90,8 +93,7 @@ export function removePlanFromTasks(state: RootState, taskIds: readonly string[]
     const task = find(given.id, working);
     if (task && hasDirectPlan(task)) collector.add(removeAllPlans(working, task));
   }
-  const { changes } = collector;
-  return { ...changes, events: clearCalendar(collector.state, Object.keys(changes.tasks ?? {})) };
+  return settlePlans(state, collector.changes);
 }
 
 function removeAllPlans(state: RootState, task: Task): ChangeSet {
@@ -105,11 +107,4 @@ function removeAllPlans(state: RootState, task: Task): ChangeSet {
     { resetRecurrenceOf: getRecurringPlan(task, state, true)?.id },
   );
   return { tasks: changes, plans: Object.fromEntries(plans) };
-}
-
-/** A subtask with a plan of its own stays on the calendar. */
-function clearCalendar(state: RootState, taskIds: readonly string[]): Changes<CalendarEvent> {
-  const unplanned = taskIds.filter((id) => !hasDirectPlan(find(id, state)));
-  const { eventsOf } = indexOf(state);
-  return Object.assign({}, ...unplanned.map((id) => deleteRelatedEvent(eventsOf(id), null, id)));
 }

@@ -1,17 +1,12 @@
 import type { Plan, Task } from '@/core/documents';
 import { Logger } from '@/core/logging/logger';
 import type { RootState } from '@/core/store/state';
-import {
-  addInto,
-  type ChangeSet,
-  type Changes,
-  createUpdateObject,
-  type ServiceTexts,
-} from '@/model/changes/changes';
+import { type ChangeSet, type Changes, createUpdateObject, type ServiceTexts } from '@/model/changes/changes';
 import { ServiceMessages } from '@/model/changes/messages';
 import type { Documents } from '@/platform/documents/types';
 import { findPlan, getAllDirectPlans } from '@/queries/plans';
 import { getDirectPlanIds, isDirectCompleted } from '@/queries/settings';
+import { hasPlanInInheritedPlan } from '@/queries/taskPredicates';
 import { find } from '@/queries/tasks';
 import { manageFixedPlan } from './fixedPlans';
 import { manageDueDatePlan, manageDynamicPlans } from './flexiblePlans';
@@ -20,8 +15,8 @@ import {
   checkValidationWithInheritedPlan,
   checkValidityOfPlanAndDueDate,
 } from './planChecks';
-import { deleteEventsOfPlan, getFollowers, invalidateOutcome } from './planSchedule';
 import type { PlanSetting } from './planSetting';
+import { settlePlans } from './settlePlans';
 import { getReducedSuggestionCountInRemovePlan } from './suggestionCounts';
 import type { PlanActionType, PlanRequest } from './typedSettings';
 
@@ -42,9 +37,11 @@ export function setPlan(
 
   const { action, recurrence } = request;
   const plan = findPlan(request.planId, state);
-  const ownPlan = plan?.taskId === taskId ? plan : undefined;
   const ownPlans = getAllDirectPlans(taskId, state);
-  const checked = plan && !ownPlan ? { ...request, planId: null } : request;
+  const isInherited = plan !== undefined && hasPlanInInheritedPlan(plan.id, task);
+  // Whoever still names the inherited plan means the one that the task has got in its place meanwhile.
+  const ownPlan = isInherited ? ownPlans.at(-1) : ownPlans.find(({ id }) => id === plan?.id);
+  const checked = plan ? { ...request, planId: ownPlan?.id ?? null } : request;
   const error = checkDataValidityOfTaskAndPlan(task, ownPlan, checked, ownPlans);
   if (error) return { error };
 
@@ -72,7 +69,7 @@ const handlers: Readonly<
   Partial<Record<PlanActionType, (setting: PlanSetting) => ChangeSet & ServiceTexts>>
 > = { HAS_FIXED_PLAN: manageFixedPlan, HAS_DUE_DATE: manageDueDatePlan };
 
-/** Removes the replaced plans, and what stands on the calendar for the plans that are gone or changed. */
+/** Removes the replaced plans. */
 function finish(
   state: RootState,
   task: Task,
@@ -86,15 +83,9 @@ function finish(
   const plans: Changes<Plan> = { ...result.plans, ...Object.fromEntries(removed) };
   const fitted = checkValidationWithInheritedPlan(state, task, plans);
   const changes = result.tasks?.[task.id]?.changes ?? {};
-  const outdatedIds = Object.keys(plans).filter((id) => plans[id]?.method !== 'ADD');
-  const outdatedTasks = [task, ...outdatedIds.flatMap((id) => getFollowers(state, id))];
-  const tasks = { ...result.tasks };
-  for (const outdated of outdatedTasks) addInto(tasks, invalidateOutcome(outdated));
   const counts = replacedIds.map((id) => getReducedSuggestionCountInRemovePlan(state, id));
   return {
-    tasks,
-    plans: fitted.plans,
-    events: Object.assign({}, ...outdatedIds.map((id) => deleteEventsOfPlan(state, id)), result.events),
+    ...settlePlans(state, { tasks: result.tasks, plans: fitted.plans, events: result.events }),
     warning: fitted.warning ?? checkValidityOfPlanAndDueDate(state, task, changes, plans),
     reducedFromSuggestion: counts.reduce((sum, count) => sum + count, 0),
   };

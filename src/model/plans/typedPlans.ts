@@ -1,5 +1,4 @@
 import { extendDateWithDuration } from '@/core/dates';
-import type { Task } from '@/core/documents';
 import type { RootState } from '@/core/store/state';
 import { addChangeSets, type ChangeSet, type ServiceTexts } from '@/model/changes/changes';
 import type { Documents } from '@/platform/documents/types';
@@ -10,8 +9,8 @@ import { setPlan } from './setPlan';
 import type { InLineParsingObject, PlanActionType, PlanRequest } from './typedSettings';
 
 /**
- * Sets the typed plans one after the other, the due date last, and then the typed time. Of the task itself the
- * changes hold only its settings and its time, and nothing of its subtasks.
+ * Sets the typed plans one after the other, the due date last, and then the typed time. The changes hold nothing of
+ * the subtasks.
  */
 export function setTypedPlans(
   state: RootState,
@@ -23,14 +22,10 @@ export function setTypedPlans(
   let changes: ChangeSet = {};
   let warning: string | undefined;
   let reducedFromSuggestion = 0;
-  const take = (result: ChangeSet & ServiceTexts, getFields: (task: Partial<Task>) => Partial<Task>) => {
+  const take = (result: ChangeSet & ServiceTexts) => {
     const { tasks, plans, events } = result;
     const own = tasks?.[taskId];
-    const step: ChangeSet = {
-      plans,
-      events,
-      ...(own && { tasks: { [taskId]: { ...own, changes: getFields(own.changes) } } }),
-    };
+    const step: ChangeSet = { plans, events, ...(own && { tasks: { [taskId]: own } }) };
     changes = addChangeSets(changes, step);
     current = withChanges(current, step);
     warning ||= result.error ?? result.warning;
@@ -38,12 +33,12 @@ export function setTypedPlans(
   };
 
   for (const kind of sortKinds(typed.planActionTypes ?? [])) {
-    take(setPlan(current, documents, taskId, getRequest(kind, typed)), ({ zentConfig }) => ({ zentConfig }));
+    take(setPlan(current, documents, taskId, getRequest(kind, typed)));
   }
   if (typed.duration !== undefined) {
     const addedPlans = Object.values(changes.plans ?? {}).filter(({ method }) => method === 'ADD');
     const change = { planId: addedPlans.at(-1)?.original.id, minutes: typed.duration };
-    take(updateRemainingTime(current, find(taskId, current), change), (fields) => fields);
+    take(updateRemainingTime(current, find(taskId, current), change));
   }
   return { ...changes, warning, reducedFromSuggestion };
 }

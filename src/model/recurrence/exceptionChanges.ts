@@ -17,6 +17,7 @@ export function applyActionOnSessionId(
   duration?: WorkDuration | null,
   _unused?: unknown,
   deferredDate?: string | null,
+  now = Date.now(),
 ): RecurrenceInfo {
   if (!sessionId || Object.keys(sessionId).length === 0) {
     Logger.logError('applyActionOnSessionId', null, 'session_id_is_null', {
@@ -33,7 +34,7 @@ export function applyActionOnSessionId(
     ...(status && {
       // The record of a session that was taken back stays, with the time of it.
       status: status === SessionStatus.REMOVE_FROM_EXCEPTION ? null : status,
-      statusChangedAt: Date.now(),
+      statusChangedAt: now,
     }),
     ...(duration && { duration }),
     ...(deferredDate && { deferredDate }),

@@ -62,7 +62,15 @@ export function getFistDayOfWeek(
   return [weekStart].flat()[0];
 }
 
-export const getInterval = ({ interval }: RecurringComponentData): number => interval || 1;
+/** Nobody can see or change the interval of these, so that one chosen for another kind must not stay. */
+const typesOfEveryMonth: readonly (string | undefined)[] = [
+  RecurringOptionTypes.MONTHLY_CERTAIN_WEEK_DAYS,
+  RecurringOptionTypes.MONTHLY_DURING_CERTAIN_WEEK,
+  RecurringOptionTypes.MONTHLY_X_TIMES,
+];
+
+export const getInterval = ({ interval, optionType }: RecurringComponentData): number =>
+  typesOfEveryMonth.includes(optionType) ? 1 : interval || 1;
 
 interface Choices extends RecurringComponentData {
   /** Ascending; no value where none is chosen. */

@@ -1,33 +1,29 @@
-import type { CalendarEvent, Plan, Task } from '@/core/documents';
+import { getNowEpoch } from '@/core/dates';
+import type { Plan, Task } from '@/core/documents';
 import { noItems } from '@/core/getters/field';
 import { getUser } from '@/core/selectors';
-import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import type { RootState } from '@/core/store/state';
 import { UserAction } from '@/core/vocabulary';
 import {
+  addChanges,
   type ChangeSet,
-  type Changes,
   createUpdateObject,
-  mergeChanges,
   type ServiceTexts,
   type UpdateObject,
 } from '@/model/changes/changes';
-import { applyActionOnEvent } from '@/model/events/actions';
-import { isPastCompletedEvent } from '@/model/events/readings';
+import { handOverBlocks } from '@/model/plans/restorePlans';
+import { settlePlans } from '@/model/plans/settlePlans';
 import type { Documents } from '@/platform/documents/types';
-import { isImported } from '@/queries/eventDisplay/kinds';
 import { indexOf } from '@/queries/index/sharedIndex';
-import { loadLastPlanHistoryRelatedToTask, type PlanHistoryEntry } from '@/queries/planHistory';
+import { loadPlansOfCompletion } from '@/queries/planHistory';
 import { isDirectCompleted } from '@/queries/settings';
-import { isCompleteTask, sortWithLevelSorting } from '@/queries/taskPredicates';
-import { find } from '@/queries/tasks';
-import { manageTasksChanges } from './taskChanges';
+import { isCompleteTask } from '@/queries/taskPredicates';
+import { find, getSubTree } from '@/queries/tasks';
+import { manageTasksChanges, type PlansToRestore } from './taskChanges';
 
 type MaybeTasks = readonly (Task | null | undefined)[];
 
 const present = (tasks: MaybeTasks): Task[] => tasks.flatMap((task) => task ?? []);
-
-type EventUpdates = Record<string, UpdateObject<CalendarEvent>>;
 
 /** The tasks' own plans go; the history keeps them for the case that the completion is taken back. */
 export function markComplete(
@@ -35,65 +31,57 @@ export function markComplete(
   documents: Documents,
   tasks: MaybeTasks,
 ): ChangeSet & ServiceTexts {
-  const result = manageTasksChanges(state, documents, tasks, { action: UserAction.COMPLETE });
+  const now = getTimeAfterDoneWork(state, present(tasks));
+  const result = manageTasksChanges(state, documents, tasks, { action: UserAction.COMPLETE, now });
   if (result.error) return result;
 
-  const events: EventUpdates = {};
   const plans: Record<string, UpdateObject<Plan>> = {};
-  for (const given of present(tasks).sort(sortWithLevelSorting)) {
+  for (const given of present(tasks)) {
     const task = find(given.id, state) ?? given;
-    Object.assign(events, completeEvents(state, task));
     for (const id of task.zentConfig?.plans ?? []) {
       plans[id] = createUpdateObject<Plan>({ id, taskId: task.id }, {}, 'DELETE');
     }
-    const changes = result.tasks?.[task.id]?.changes;
-    if (changes)
-      ShareCodeValues.lastCompletedTask = mergeChanges(task, { zentConfig: changes.zentConfig ?? {} });
   }
-  return { ...result, plans, events };
+  return settlePlans(state, { ...result, plans });
 }
 
-function completeEvents(state: RootState, task: Task): Changes<CalendarEvent> {
-  const updates: EventUpdates = {};
-  for (const event of indexOf(state).eventsOf(task.id)) {
-    const update = applyActionOnEvent(event, 'COMPLETE')[event.id];
-    if (!update) continue;
-    const changes = isImported(event) ? { ...update.changes, planId: null } : update.changes;
-    updates[event.id] = { ...update, changes };
+/** Blocks that were completed before their task stay so when that is taken back. Their time tells them apart. */
+function getTimeAfterDoneWork(state: RootState, tasks: readonly Task[]): number {
+  let latest = 0;
+  for (const { id } of tasks) {
+    for (const taskId of [id, ...getSubTree(id, state).map((task) => task.id)]) {
+      for (const { completedAt } of indexOf(state).eventsOf(taskId)) {
+        latest = Math.max(latest, completedAt ?? 0);
+      }
+    }
   }
-  return updates;
+  return Math.max(getNowEpoch(), latest + 1);
 }
 
-/**
- * By task id, the plan that comes back with each completed task: of those that went together, the one that ends
- * last.
- */
+/** The plans that come back with each completed task: those that went together. */
 export async function loadPlansToRestore(
   state: RootState,
   documents: Documents,
   tasks: MaybeTasks,
-): Promise<ReadonlyMap<string, PlanHistoryEntry>> {
+): Promise<PlansToRestore> {
   const userId = getUser(state)?.id ?? '';
   const entries = await Promise.all(
-    // An open task has its plan back already, and the history doesn't forget.
+    // An open task has its plans back already, and the history doesn't forget.
     present(tasks)
       .filter(isDirectCompleted)
-      .map(async ({ id }) => {
-        const [entry] = await loadLastPlanHistoryRelatedToTask(id, userId, documents);
-        return entry ? [[id, entry] as const] : [];
-      }),
+      .map(async (task) => [task.id, await loadPlansOfCompletion(task, userId, documents)] as const),
   );
-  return new Map(entries.flat());
+  return new Map(entries);
 }
 
-/** Work that was completed on the calendar and is over stays on record. */
+/** Work that was completed on the calendar before its task stays on record. */
 export function takeBackCompletion(
   state: RootState,
   documents: Documents,
   tasks: MaybeTasks,
-  loadedPlans: ReadonlyMap<string, PlanHistoryEntry>,
+  loadedPlans: PlansToRestore,
 ): ChangeSet & ServiceTexts {
-  // A second tap may have opened a task while its plan was read.
+  // A second tap may have opened a task while its plans were read.
   const completedIds = new Set(
     present(tasks)
       .filter(isDirectCompleted)
@@ -103,25 +91,8 @@ export function takeBackCompletion(
   const change = { action: UserAction.UNDO_COMPLETE, restoredPlans };
   const result = manageTasksChanges(state, documents, tasks, change);
   if (result.error) return result;
-
-  const newPlanIds = new Map(
-    Object.values(result.plans ?? {}).map(({ original, changes }) => [changes.taskId, original.id]),
-  );
-  const events: EventUpdates = {};
-  for (const task of present(tasks)) {
-    const planId = newPlanIds.get(task.id);
-    for (const event of indexOf(state).eventsOf(task.id)) {
-      const update = isPastCompletedEvent(event)
-        ? undefined
-        : applyActionOnEvent(event, 'UNDO_COMPLETE')[event.id];
-      if (!update) continue;
-      // The plan comes back under another id. Its events have to go along when it is moved or removed.
-      const changes = planId && event.planId ? { ...update.changes, planId } : update.changes;
-      events[event.id] = { ...update, changes };
-    }
-    if (ShareCodeValues.lastCompletedTask?.id === task.id) ShareCodeValues.lastCompletedTask = null;
-  }
-  return { ...result, events };
+  const blocks = handOverBlocks(state, result.plans);
+  return settlePlans(state, { ...result, events: addChanges(result.events ?? {}, blocks) });
 }
 
 /**

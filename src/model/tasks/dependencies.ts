@@ -1,6 +1,6 @@
 import type { CalendarEvent, Dependency, Task } from '@/core/documents';
 import type { RootState } from '@/core/store/state';
-import type { DependencyRow } from '@/core/store/viewModels';
+import type { NamedDependency } from '@/core/store/viewModels';
 import { DependencyStatus } from '@/core/vocabulary';
 import {
   addChangeSets,
@@ -19,8 +19,8 @@ import { hasDirectPlan, inTrashTask, isCompleteTask } from '@/queries/taskPredic
 import { find } from '@/queries/tasks';
 
 /** What the task depends on, in stored order. */
-export function getDependentTasks(state: RootState, task: Task): readonly DependencyRow[] {
-  return (task.dependencies ?? []).flatMap(({ entityType, entityId = '', ...row }): DependencyRow | [] => {
+export function getDependentTasks(state: RootState, task: Task): readonly NamedDependency[] {
+  return (task.dependencies ?? []).flatMap(({ entityType, entityId = '', ...row }): NamedDependency | [] => {
     if (entityType === 'TASK') {
       const found = find(entityId, state);
       const isThere = found !== undefined && !inTrashTask(found);
@@ -35,7 +35,7 @@ export function getDependentTasks(state: RootState, task: Task): readonly Depend
   });
 }
 
-function getStatus(isThere: boolean, isCompleted = false): Pick<DependencyRow, 'dependencyStatus'> {
+function getStatus(isThere: boolean, isCompleted = false): Pick<NamedDependency, 'dependencyStatus'> {
   if (!isThere) return { dependencyStatus: DependencyStatus.NOT_FOUND };
   return isCompleted ? { dependencyStatus: DependencyStatus.COMPLETED } : {};
 }

@@ -1,14 +1,21 @@
 import { createTestDocuments } from '@tests/support/documents';
 import { stateOf, treeOf } from '@tests/support/tree';
 import { expect, test } from 'vitest';
+import { withChanges } from '@/queries/index/workingState';
+import { find, getChildren } from '@/queries/tasks';
 import { duplicateTasks } from './duplicates';
 
-test.each([
-  [1000, 1100],
-  [9_999_950, 9_999_975],
-  [9_999_999, 9_999_999],
-])('the copy of order %i has %i', async (order, ofCopy) => {
-  const tasks = treeOf({ a: { order } });
-  const copies = await duplicateTasks(stateOf(tasks), createTestDocuments(), tasks.slice(1));
-  expect(Object.values(copies.tasks ?? {}).map(({ changes }) => changes.order)).toEqual([ofCopy]);
-});
+test.each([1000, 9_999_950, 9_999_999])(
+  'each copy of order %i has a place of its own, behind its task',
+  async (order) => {
+    const documents = createTestDocuments();
+    let state = stateOf(treeOf({ a: { order: order - 1 }, b: { order } }));
+    for (let count = 0; count < 12; count++) {
+      const tasks = ['a', 'b'].flatMap((id) => find(id, state) ?? []);
+      state = withChanges(state, await duplicateTasks(state, documents, tasks));
+    }
+    const children = getChildren('root', state);
+    expect(new Set(children.map((task) => task.order)).size).toBe(26);
+    expect(children.map(({ name }) => name?.at(-1)).join('')).toBe('a'.repeat(13) + 'b'.repeat(13));
+  },
+);

@@ -3,20 +3,15 @@ import { noItems } from '@/core/getters/field';
 import { AlertMessages } from '@/core/rest/messages';
 import { getOnline } from '@/core/selectors';
 import type { RootState } from '@/core/store/state';
-import {
-  addChangeSets,
-  type ChangeSet,
-  type Changes,
-  createUpdateObject,
-  type ServiceTexts,
-} from '@/model/changes/changes';
+import { type ChangeSet, type Changes, createUpdateObject, type ServiceTexts } from '@/model/changes/changes';
+import { Collector } from '@/model/changes/collector';
 import { getNewItem } from '@/model/changes/documents';
 import { getPlaceOfSubtasks } from '@/model/tree/cascade';
-import { MAX_ORDER } from '@/model/tree/treeOrder';
+import { handleTreeOrders } from '@/model/tree/placement';
 import type { Documents } from '@/platform/documents/types';
 import { findPlan } from '@/queries/plans';
 import { sortWithLevelSorting } from '@/queries/taskPredicates';
-import { getSubTree } from '@/queries/tasks';
+import { find, getSubTree } from '@/queries/tasks';
 import { fetchLongNote } from './longNotes';
 
 /** By task id. Null where there are notes to copy while the device is offline: they aren't kept on it. */
@@ -51,18 +46,30 @@ export async function loadNotesToCopy(
 
 /**
  * Copies tasks with all that is below them, their plans and their long notes, but not their events. A copy stands
- * behind its task, and names it in `oldId`.
+ * behind its task, and names it in `oldId`. To be pasted elsewhere, it keeps the name and gets no place yet.
  */
 export function duplicateTasksWithNotes(
   state: RootState,
   documents: Documents,
   tasks: readonly Task[],
   notes: NotesToCopy,
-  keepsNames = false,
+  isPasted = false,
 ): ChangeSet & ServiceTexts {
   if (!notes) return { error: AlertMessages.offlineMessage };
-  const trees = getTrees(state, tasks);
-  return addChangeSets(...trees.map((tree) => duplicateTree(state, documents, tree, notes, keepsNames)));
+  const collector = new Collector(state);
+  for (const tree of getTrees(state, tasks)) {
+    const copies = duplicateTree(state, documents, tree, notes, isPasted);
+    collector.add(copies);
+    const top = Object.values(copies.tasks ?? {}).find(({ oldId }) => oldId);
+    if (!isPasted && top) collector.add(placeBehind(collector.state, tree[0]?.id, top.original.id));
+  }
+  return collector.changes;
+}
+
+function placeBehind(state: RootState, taskId: string | undefined, copyId: string): ChangeSet {
+  const [beforeItem, copy] = [find(taskId, state), find(copyId, state)];
+  if (!beforeItem || !copy) return {};
+  return { tasks: handleTreeOrders(state, [copy], find(copy.parent, state), { beforeItem }) };
 }
 
 /**
@@ -72,15 +79,9 @@ export const duplicateTasks = async (
   state: RootState,
   documents: Documents,
   tasks: readonly Task[],
-  keepsNames = false,
+  isPasted = false,
 ): Promise<ChangeSet & ServiceTexts> =>
-  duplicateTasksWithNotes(
-    state,
-    documents,
-    tasks,
-    await loadNotesToCopy(state, documents, tasks),
-    keepsNames,
-  );
+  duplicateTasksWithNotes(state, documents, tasks, await loadNotesToCopy(state, documents, tasks), isPasted);
 
 /** The top of the tree comes first, and parents before their children. */
 function duplicateTree(
@@ -88,7 +89,7 @@ function duplicateTree(
   documents: Documents,
   tree: readonly Task[],
   notes: ReadonlyMap<string, readonly TaskDetails[]>,
-  keepsNames: boolean,
+  isPasted: boolean,
 ): ChangeSet {
   const createdAt = documents.now();
   const copy = <Document extends object>(document: Document) => ({
@@ -103,7 +104,7 @@ function duplicateTree(
   for (const task of tree) {
     const taskCopy = copy(task);
     for (const plan of (task.zentConfig?.plans ?? noItems).flatMap((id) => findPlan(id, state) ?? [])) {
-      plans.set(plan.id, { ...copy(plan), taskId: taskCopy.id });
+      plans.set(plan.id, { ...copy(withoutFindings(plan)), taskId: taskCopy.id });
     }
     for (const note of notes.get(task.id) ?? noItems) {
       taskDetails.set(note.id, { ...copy(note), taskId: taskCopy.id });
@@ -111,17 +112,15 @@ function duplicateTree(
     const parent = tasks.get(task.parent ?? '');
     tasks.set(task.id, {
       ...withPlansOfCopy(withoutTies(taskCopy), plans),
-      order: getOrderOfCopy(task),
       ...(parent && { parent: parent.id, parentName: parent.name, ...getPlaceOfSubtasks(parent) }),
-      ...(!parent && !keepsNames && { name: `Copy of ${task.name ?? ''}` }),
+      ...(!parent && !isPasted && { name: `Copy of ${task.name ?? ''}` }),
     });
   }
   return { tasks: toAdd(tasks, tree[0]?.id), plans: toAdd(plans), taskDetails: toAdd(taskDetails) };
 }
 
-/** At the end of the numbers, the copy takes half of the room that is left. */
-const getOrderOfCopy = ({ order = 0 }: Task): number =>
-  Math.min(order + 100, Math.ceil((order + MAX_ORDER) / 2), MAX_ORDER);
+/** The scheduler knows nothing of the copy yet. */
+const withoutFindings = ({ schedulingOutcome, suggestionInfo, planChange, ...plan }: Plan): Plan => plan;
 
 /** What belongs to the task alone: its sessions, its place in the schedule and the event that it was made for. */
 function withoutTies({ recurrenceInfo, schedulingOutcome, fixedEventId, isInbox, ...task }: Task): Task {

@@ -99,7 +99,10 @@ test.each<Case>([
       planActionTypes: ['HAS_DATED_PLAN'],
       recurringObject: { start: '2026-06-16', optionType: 'DAILY', interval: 2 },
     },
-    { zentConfig: { plans: ['new1'], dontSchedule: false, recurringTask: true, hasFixedPlan: false } },
+    {
+      zentConfig: { plans: ['new1'], dontSchedule: false, recurringTask: true, hasFixedPlan: false },
+      recurrenceInfo: null,
+    },
     { new1: { start: '2026-06-16', recurrencePattern: expect.objectContaining({ optionType: 'DAILY' }) } },
     {},
   ],
@@ -140,7 +143,7 @@ test.each<Case>([
   expect(result.taskChanges).toEqual(task);
   expect(Object.keys(result.plans)).toEqual(Object.keys(plans));
   expect(result.plans).toMatchObject(plans);
-  expect(Object.keys(result.events)).toEqual(Object.keys(events));
+  expect(Object.keys(result.events).sort()).toEqual(Object.keys(events).sort());
   expect(result.events).toMatchObject(events);
   expect(result.warning).toBeUndefined();
 });

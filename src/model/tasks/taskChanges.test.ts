@@ -35,7 +35,6 @@ const changesOf = (updates: ChangeSet['tasks'] | ChangeSet['events'] = {}) =>
   Object.fromEntries(Object.entries(updates).map(([id, { changes }]) => [id, changes]));
 
 const own = (zentConfig: Task['zentConfig']): OwnFields => ({ zentConfig });
-const recurrenceInfo = { exceptions: [] };
 const completion = {
   completed: true,
   completedAt: now,
@@ -46,7 +45,6 @@ const completion = {
 
 test.each<[UserAction, OwnFields, Partial<Task> | undefined]>([
   ['COMPLETE', {}, own(completion)],
-  ['COMPLETE', { recurrenceInfo }, { recurrenceInfo: null, ...own(completion) }],
   ['COMPLETE', own({ completed: true }), undefined],
   ['ADD_TO_TRASH', { captureType: 'ASANA' }, { inTrash: true, trashedAt: now }],
   [
@@ -104,16 +102,16 @@ test.each([
 test('tasks are changed from the top down, each with what the ones above it passed on', () => {
   const tasks = {
     a: own({ plans: ['weekly'], onHold: true }),
-    b: { parent: 'a', recurrenceInfo, dependents: ['x'] },
-    c: { parent: 'b', ...own({ completed: true }), recurrenceInfo },
+    b: { parent: 'a', dependents: ['x'] },
+    c: { parent: 'b', ...own({ completed: true }) },
   };
   const result = change(tasks, ['c', 'b', 'a'], { action: 'COMPLETE', warnsOfDependents: true });
   const taken = { inheritedConfigs: { completed: true, completedAt: now, plans: [] } };
   expect(result).toEqual({
     tasks: {
       a: own(completion),
-      b: { ...taken, ...own(completion), recurrenceInfo: null },
-      c: { ...taken, recurrenceInfo: null },
+      b: { ...taken, ...own(completion) },
+      c: taken,
     },
     events: {},
     warning: ServiceMessages.warningDependentSideEffect,
@@ -143,8 +141,8 @@ test('events follow the name, the filter and the zone of their task', () => {
 test('a completion that is taken back brings the last plan back where the completion had removed it', () => {
   const entry = { type: 'DYNAMIC', end: '2025-07-01', start: null, duration: { remainingTime: 0 } } as const;
   const restoredPlans = new Map([
-    ['done', { id: 'h1', lastAction: 'COMPLETE', ...entry }],
-    ['other', { id: 'h2', lastAction: 'DELETE_OR_NLP', ...entry }],
+    ['done', [{ id: 'h1', lastAction: 'COMPLETE', ...entry }]],
+    ['other', [{ id: 'h2', lastAction: 'DELETE_OR_NLP', ...entry }]],
   ]);
   const completed = own({ completed: true, plans: [] });
   const result = change({ done: completed, other: completed }, ['done', 'other'], {

@@ -1,5 +1,6 @@
 import { getNowEpoch } from '@/core/dates';
 import type { CalendarEvent, Plan, Task } from '@/core/documents';
+import { noItems } from '@/core/getters/field';
 import { Logger } from '@/core/logging/logger';
 import type { RootState } from '@/core/store/state';
 import { cutText, isDeepEqual, isObjectEmpty } from '@/core/utils';
@@ -7,23 +8,27 @@ import { UserAction } from '@/core/vocabulary';
 import type { ChangeSet, Changes, ServiceTexts } from '@/model/changes/changes';
 import { Collector } from '@/model/changes/collector';
 import { reflectTaskChangesOnRelatedEvents } from '@/model/events/taskChanges';
-import type { InLineParsingObject, PlanActionType } from '@/model/plans/typedSettings';
+import { restorePlans } from '@/model/plans/restorePlans';
 import { manageItemAndInheritedPropsForSubTreeChanges } from '@/model/tree/cascade';
 import type { Documents } from '@/platform/documents/types';
 import type { PlanHistoryEntry } from '@/queries/planHistory';
 import { getRecurringPlan } from '@/queries/planReadings';
 import { sortWithLevelSorting } from '@/queries/taskPredicates';
 import { find } from '@/queries/tasks';
-import { manageInLineParsing } from './inLineParsing';
 
 type TaskChanges = Partial<Task>;
+
+/** By task id. */
+export type PlansToRestore = ReadonlyMap<string, readonly PlanHistoryEntry[]>;
 
 export interface TasksChange {
   readonly action?: UserAction | null;
   readonly changes?: TaskChanges | null;
   readonly warnsOfDependents?: boolean;
-  /** For "UNDO_COMPLETE": the newest entry of each task's plan history, by the task's id. */
-  readonly restoredPlans?: ReadonlyMap<string, PlanHistoryEntry>;
+  /** For "UNDO_COMPLETE": the plans that each task lost last, by the task's id. */
+  readonly restoredPlans?: PlansToRestore;
+  /** Epoch milliseconds. */
+  readonly now?: number;
 }
 
 /** What an action or an edit changes on the tasks, on their subtasks and on their events. */
@@ -31,18 +36,17 @@ export function manageTasksChanges(
   state: RootState,
   documents: Documents,
   tasks: readonly (Task | null | undefined)[],
-  { action, changes, warnsOfDependents, restoredPlans }: TasksChange,
+  { action, changes, warnsOfDependents, restoredPlans, now = getNowEpoch() }: TasksChange,
 ): ChangeSet & ServiceTexts {
   // With a time of its own, each task would pass its completion down once more.
-  const now = getNowEpoch();
   return changeEachTask(
     state,
     tasks,
     (task, working) =>
       action === UserAction.UNDO_COMPLETE
-        ? undoCompletion(working, documents, task, restoredPlans?.get(task.id))
+        ? undoCompletion(documents, task, restoredPlans?.get(task.id))
         : { taskChanges: getTaskChanges(working, task, now, { action, changes }) },
-    { warnsOfDependents, resetsRecurrence: action === UserAction.COMPLETE },
+    { warnsOfDependents },
   );
 }
 
@@ -57,12 +61,6 @@ interface OwnChanges {
   readonly plans?: Changes<Plan>;
 }
 
-interface Options {
-  readonly warnsOfDependents?: boolean | undefined;
-  /** A recurring plan that the task loses takes along what is known about its sessions. */
-  readonly resetsRecurrence?: boolean;
-}
-
 /**
  * From the top of the tree down, so that each task sees what those above it passed on. A refusal takes back the
  * changes of all.
@@ -71,7 +69,7 @@ export function changeEachTask(
   state: RootState,
   tasks: readonly (Task | null | undefined)[],
   getOwnChanges: (task: Task, working: RootState) => OwnChanges,
-  { warnsOfDependents, resetsRecurrence }: Options = {},
+  { warnsOfDependents }: Pick<TasksChange, 'warnsOfDependents'> = {},
 ): ChangeSet & ServiceTexts {
   const collector = new Collector(state);
   let lastWarning: string | undefined;
@@ -86,10 +84,7 @@ export function changeEachTask(
       working,
       task,
       changes,
-      {
-        warnsOfDependents,
-        resetRecurrenceOf: resetsRecurrence ? getRecurringPlan(task, working)?.id : undefined,
-      },
+      { warnsOfDependents },
     );
     if (error) return { error };
     lastWarning = warning ?? nameWarning ?? lastWarning;
@@ -123,13 +118,14 @@ const ruleOfAction: Readonly<Partial<Record<UserAction, ActionRule>>> = {
     const isRecurring = getRecurringPlan(task, state, true) !== undefined;
     return { zentConfig: { onHold: false, ...(isRecurring && { recurringTask: true }) } };
   },
-  COMPLETE: ({ zentConfig, recurrenceInfo }, _state, now) => {
+  COMPLETE: ({ zentConfig, inheritedConfigs }, _state, now) => {
     if (zentConfig?.completed) return null;
+    // The blocks of a task that is done already were completed with the one above it.
+    const completedAt = (inheritedConfigs?.completed && inheritedConfigs.completedAt) || now;
     return {
-      ...(recurrenceInfo && { recurrenceInfo: null }),
       zentConfig: {
         completed: true,
-        completedAt: now,
+        completedAt,
         plans: [],
         hasFixedPlan: false,
         recurringTask: false,
@@ -196,29 +192,15 @@ function getChangesOfEvents(state: RootState, task: Task, changes: TaskChanges):
   return isShown ? reflectTaskChangesOnRelatedEvents(state, task.id, changes, task) : {};
 }
 
-const planActions: Readonly<Partial<Record<NonNullable<Plan['type']>, PlanActionType>>> = {
-  FIXED: 'HAS_FIXED_PLAN',
-  DYNAMIC: 'HAS_DATED_PLAN',
-};
-
-/** Brings back the plan that the task had when it was completed. */
+/** Brings back the plans that the task had when it was completed. */
 function undoCompletion(
-  state: RootState,
   documents: Documents,
   task: Task,
-  entry: PlanHistoryEntry | undefined,
+  entries: readonly PlanHistoryEntry[] = noItems,
 ): OwnChanges {
-  const plan = entry?.lastAction === 'COMPLETE' ? getPlanToRestore(entry) : {};
-  return manageInLineParsing(state, documents, task, { completed: false, ...plan });
-}
-
-function getPlanToRestore({ type, start, end, duration }: PlanHistoryEntry): InLineParsingObject {
-  const action = type && planActions[type];
-  const remainingTime = duration?.remainingTime;
-  return {
-    planActionTypes: action ? [action] : [],
-    start,
-    end,
-    ...(typeof remainingTime === 'number' && { duration: remainingTime }),
-  };
+  const completion = { completed: false, completedAt: null };
+  const isRestorable = entries.length > 0 && entries.every(({ lastAction }) => lastAction === 'COMPLETE');
+  if (!isRestorable) return { taskChanges: { zentConfig: completion } };
+  const { plans, zentConfig } = restorePlans(documents, task, entries);
+  return { taskChanges: { zentConfig: { ...completion, ...zentConfig } }, plans };
 }

@@ -29,7 +29,7 @@ const below = (id: string, fields: Partial<Task> = {}): Task => ({
   ...fields,
 });
 
-test('completing a task completes its events, and markers go', () => {
+test('completing a task completes its events, and markers go for the time being', () => {
   const events = [
     event('e'),
     event('marker', { type: 'UNSCHEDULED' }),
@@ -41,7 +41,7 @@ test('completing a task completes its events, and markers go', () => {
   const task = find('a', state) ?? { id: 'a' };
   expect(describeResult(markComplete(state, createTestDocuments(), [null, task])).events).toEqual({
     e: done,
-    marker: trashed,
+    marker: inTrash,
     placeholder: done,
     imported: { ...done, planId: null },
   });
@@ -50,7 +50,7 @@ test('completing a task completes its events, and markers go', () => {
 const cases: Readonly<Record<string, { stored: Stored; events: object; others?: object }>> = {
   'with what is still to come on the calendar': {
     stored: { events: [event('e'), event('done', { completed: true })], others: [below('b')] },
-    events: { e: trashed },
+    events: { e: inTrash },
   },
   'an only child': { stored: {}, events: {}, others: { top: { isParent: false } } },
   'and only releases an imported event': {
@@ -59,7 +59,7 @@ const cases: Readonly<Record<string, { stored: Stored; events: object; others?: 
       events: [event('imported', { type: 'IMPORTED' }), event('e')],
       others: [below('b')],
     },
-    events: { imported: { taskId: null, parent: null, parentName: null } },
+    events: { imported: { taskId: null, parent: null, parentName: null }, e: inTrash },
   },
 };
 
@@ -75,17 +75,18 @@ test.each(Object.entries(cases))('trashes a task %s', (_, { stored, events, othe
   });
 });
 
-test('a restored task makes its parent one again, and leaves its events', () => {
+test('a restored task brings back what stands above it, and its events but for those that went before', () => {
+  const restored = { inTrash: false, trashedAt: null };
   const state = stateOf({
-    task: below('a', inTrash),
-    others: [{ ...parent, isParent: false }],
-    events: [event('e', trashed)],
+    task: below('a', { ...inTrash, inheritedConfigs: { inTrash: true } }),
+    others: [{ ...parent, ...inTrash, isParent: false }],
+    events: [event('e', inTrash), event('former', trashed)],
   });
   const task = find('a', state) ?? { id: 'a' };
   expect(describeResult(removeFromTrash(state, createTestDocuments(), [task]))).toEqual({
-    tasks: { a: { inTrash: false, trashedAt: null }, top: { isParent: true } },
+    tasks: { a: { ...restored, inheritedConfigs: { inTrash: false } }, top: { ...restored, isParent: true } },
     plans: {},
-    events: {},
+    events: { e: restored },
   });
 });
 

@@ -1,6 +1,5 @@
 import type { CalendarEvent, Plan, Task, TaskDetails } from '@/core/documents';
 import { getUser } from '@/core/selectors';
-import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import type { RootState } from '@/core/store/state';
 import { UserAction } from '@/core/vocabulary';
 import {
@@ -12,7 +11,7 @@ import {
   type ServiceTexts,
   type UpdateObject,
 } from '@/model/changes/changes';
-import { applyActionOnEvents } from '@/model/events/actions';
+import { settlePlans } from '@/model/plans/settlePlans';
 import { handleParentInOldPosition } from '@/model/tree/parentFlags';
 import type { Documents } from '@/platform/documents/types';
 import { findEvent } from '@/queries/events';
@@ -24,7 +23,10 @@ import { manageTasksChanges } from './taskChanges';
 
 type TaskUpdates = Record<string, UpdateObject<Task>>;
 
-/** With their events, unless those are the caller's concern. Plans and notes stay for the way back. */
+/**
+ * Their blocks go along and come back with them, as do plans and notes. An imported event is the other calendar's, so
+ * that it is only released, unless that is the caller's concern.
+ */
 export function addToTrash(
   state: RootState,
   documents: Documents,
@@ -35,28 +37,27 @@ export function addToTrash(
   const result = manageTasksChanges(state, documents, tasks, { action, warnsOfDependents: true });
   if (result.error) return result;
   const events: Record<string, UpdateObject<CalendarEvent>> = {};
-  if (withEvents) for (const task of tasks) Object.assign(events, removeEvents(state, task));
-  return { ...result, tasks: handleParentInOldPosition(state, tasks, result.tasks, action), events };
+  for (const event of withEvents ? tasks.flatMap((task) => findEvent(task.fixedEventId, state) ?? []) : []) {
+    const released = { taskId: null, parent: null, parentName: null };
+    events[event.id] = createUpdateObject<CalendarEvent>(event, released, 'UPDATE');
+  }
+  const changed = handleParentInOldPosition(state, tasks, result.tasks, action);
+  return settlePlans(state, { ...result, tasks: changed, events });
 }
 
-/** An imported event is the other calendar's, so that it is only released. */
-function removeEvents(state: RootState, task: Task): Changes<CalendarEvent> {
-  if (!task.fixedEventId) return applyActionOnEvents(indexOf(state).eventsOf(task.id), 'DELETE');
-  const event = findEvent(task.fixedEventId, state);
-  const released = { taskId: null, parent: null, parentName: null };
-  return event ? { [event.id]: createUpdateObject<CalendarEvent>(event, released, 'UPDATE') } : {};
-}
-
-/** Their events stay in the trash: the scheduler makes new ones. */
+/** Whatever stands above the tasks comes back as well: below a task in the trash they would be nowhere. */
 export function removeFromTrash(
   state: RootState,
   documents: Documents,
   tasks: readonly Task[],
 ): ChangeSet & ServiceTexts {
   const action = UserAction.REMOVE_FROM_TRASH;
-  const result = manageTasksChanges(state, documents, tasks, { action });
+  const above = tasks.flatMap(({ ancestors = [] }) => ancestors.flatMap((id) => find(id, state) ?? []));
+  const restored = [...new Set([...above.filter(({ inTrash }) => inTrash), ...tasks])];
+  const result = manageTasksChanges(state, documents, restored, { action });
   if (result.error) return result;
-  return { ...result, tasks: handleParentInOldPosition(state, tasks, result.tasks, action) };
+  const changed = handleParentInOldPosition(state, restored, result.tasks, action);
+  return settlePlans(state, { ...result, tasks: changed });
 }
 
 /** Parents after what stands below them. */
@@ -96,9 +97,8 @@ export function deleteTasksWithNotes(
     }
     releaseDependents(state, task, changes);
     removeFromDependents(state, task, changes);
-    if (ShareCodeValues.lastCompletedTask?.id === task.id) ShareCodeValues.lastCompletedTask = null;
   }
-  return { tasks: changes, plans, taskDetails };
+  return settlePlans(state, { tasks: changes, plans, taskDetails });
 }
 
 /** The same a while after the notes were read: a task that is spared by now keeps its note. */
@@ -107,12 +107,12 @@ export function deleteAfterLoading(
   selected: readonly Task[],
   notes: Changes<TaskDetails>,
 ): ChangeSet {
-  const { tasks = {}, plans } = deleteTasksWithNotes(state, selected, {});
+  const { tasks = {}, ...others } = deleteTasksWithNotes(state, selected, {});
   const taskDetails: Changes<TaskDetails> = Object.fromEntries(
     Object.entries(notes).filter(([, { original }]) => tasks[original.taskId ?? '']?.method === 'DELETE'),
   );
   // A draft has flagged its parent although it lies in the trash.
-  return { tasks: handleParentInOldPosition(state, selected, tasks), plans, taskDetails };
+  return { ...others, tasks: handleParentInOldPosition(state, selected, tasks), taskDetails };
 }
 
 /**

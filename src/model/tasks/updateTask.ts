@@ -1,7 +1,6 @@
 import type { Budget, Tag, Task } from '@/core/documents';
 import { Logger } from '@/core/logging/logger';
 import type { RootState } from '@/core/store/state';
-import { UserAction } from '@/core/vocabulary';
 import {
   addChangeSets,
   type ChangeSet,
@@ -12,7 +11,6 @@ import {
 import { getNewItem } from '@/model/changes/documents';
 import { ServiceMessages } from '@/model/changes/messages';
 import type { InLineParsingObject } from '@/model/plans/typedSettings';
-import { handleParentInOldPosition } from '@/model/tree/parentFlags';
 import { atTheEnd, handleTreeOrders } from '@/model/tree/placement';
 import type { Documents } from '@/platform/documents/types';
 import { withChanges } from '@/queries/index/workingState';
@@ -20,6 +18,7 @@ import { inTrashTask } from '@/queries/taskPredicates';
 import { find } from '@/queries/tasks';
 import { manageInLineParsing } from './inLineParsing';
 import { manageTasksChanges } from './taskChanges';
+import { removeFromTrash } from './trash';
 
 export interface TaskEdit {
   readonly changes?: Partial<Task> | null;
@@ -46,7 +45,9 @@ export function updateTask(
   if (edited.error) return { error: edited.error };
 
   const isRestored = task.inTrash && edited.tasks?.[task.id]?.changes.inTrash === false;
-  const result = addChangeSets(planned, edited, isRestored ? flagParentAgain(state, task) : {});
+  const changed = addChangeSets(planned, edited);
+  const above = isRestored ? removeFromTrash(withChanges(state, changed), documents, [task]) : {};
+  const result = addChangeSets(changed, above);
   const moved = parse?.parentId ? moveToEnd(withChanges(state, result), task, parse.parentId) : {};
   const warning = moved.warning ?? edited.warning ?? typed?.warning;
   return {
@@ -64,11 +65,6 @@ function applyTyped(state: RootState, documents: Documents, task: Task, parse: I
   const { inTrash } = parse;
   return inTrash === undefined ? result : { ...result, taskChanges: { ...result.taskChanges, inTrash } };
 }
-
-/** The parent may have lost its other children while the task lay in the trash. */
-const flagParentAgain = (state: RootState, task: Task): ChangeSet => ({
-  tasks: handleParentInOldPosition(state, [task], {}, UserAction.REMOVE_FROM_TRASH),
-});
 
 function moveToEnd(state: RootState, task: Task, parentId: string): ChangeSet & ServiceTexts {
   const parent = find(parentId, state);

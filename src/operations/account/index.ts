@@ -1,9 +1,12 @@
-export * from './credentials';
 export { followAccount } from './enter';
 export { getMessage } from './failures';
 export * from './google';
-export * from './linking';
-export * from './oauthToken';
+export * from './otherClients/credentials';
+export * from './otherClients/google';
+export * from './otherClients/linking';
+export * from './otherClients/oauthToken';
+export * from './otherClients/signUp';
+export * from './otherClients/userDocument';
 export {
   getLastRegistration,
   initializeUser,

@@ -5,11 +5,14 @@ import { addEvent } from '@/model/plans/planSetting';
 import { reportAs } from '@/operations/commands';
 import { writeChanges } from '@/operations/frame';
 import type { Documents } from '@/platform/documents/types';
-import { type Drop, manageDroppedItem } from '@/priorities/agenda/drop';
+import { type DropChanges, manageDroppedItem } from '@/priorities/agenda/drop';
 import type { DropRow } from '@/priorities/agenda/rows';
 
 /** The placeholder takes over the document of an event that would go to the trash, so that none piles up. */
-export function withPlaceholder(documents: Documents, { fakeEvent, error, ...changes }: Drop): ChangeSet {
+export function withPlaceholder(
+  documents: Documents,
+  { fakeEvent, error, ...changes }: DropChanges,
+): ChangeSet {
   if (!fakeEvent) return changes;
   const trashed = Object.values(changes.events ?? {}).find(
     (update) => update.method === 'UPDATE' && update.changes.inTrash,

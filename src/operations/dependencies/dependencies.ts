@@ -20,9 +20,9 @@ export const addDependentTask =
   ): Operation<boolean> =>
   (dispatch, getState, { getFirestore }) => {
     const changes = addDependency(getState(), getFirestore(), taskId, { otherTaskId, eventId, gap, type });
-    const hasPassed = dispatch(writeChanges(changes, reportAs('UPDATE_TASK', [taskId])));
-    dispatch(checkForCycles('addDependentTask', taskId, 'Check_Cycle_Error'));
-    return hasPassed;
+    // Asked before, the server would not know of this one yet.
+    const followUp = checkForCycles('addDependentTask', taskId, 'Check_Cycle_Error');
+    return dispatch(writeChanges(changes, { ...reportAs('UPDATE_TASK', [taskId]), followUp }));
   };
 
 export const removeDependent =

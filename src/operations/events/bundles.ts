@@ -38,18 +38,3 @@ export const getBundleData = () =>
     const bundleId = getBundleId(state);
     return bundleId ? bundles.getBundleMemberList(state, selectShownMembers(state, bundleId)).result : null;
   });
-
-/** One member for each piece of work in the bundle. */
-export const getBundleMembersWithBundleAndZoneId = (
-  bundleId: MaybeId,
-  accept?: (event: CalendarEvent) => boolean,
-) =>
-  query((state) => {
-    const members = bundles.getBundleMembers(getAllEvents(state), bundleId, accept);
-    return Array.from(bundles.mappingBundleMembers(members).values(), ({ event }) => event);
-  });
-
-export const setSearchedEvents = (payload: readonly CalendarEvent[]) => ({
-  type: ActionType.SET_SEARCHED_EVENTS,
-  payload,
-});

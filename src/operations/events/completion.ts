@@ -46,13 +46,16 @@ const writeCompletion =
   (dispatch, getState, { getFirestore }) => {
     let working = getState();
     const steps: ChangeSet[] = [];
+    let refusal: string | undefined;
     for (const id of new Set(eventIds)) {
       // What happens to a task as a whole sees to its other blocks too, whose minutes must not count again.
       const event = findEvent(id, working);
       if (!event) continue;
-      const step = applyCompletionOnEvent(working, getFirestore(), event, completion);
+      const { error, ...step } = applyCompletionOnEvent(working, getFirestore(), event, completion);
+      refusal ??= error;
       steps.push(step);
       working = withChanges(working, step);
     }
-    return steps.length > 0 && dispatch(writeChanges(addChangeSets(...steps), outcome));
+    const result = { ...addChangeSets(...steps), error: refusal };
+    return steps.length > 0 && dispatch(writeChanges(result, outcome));
   };

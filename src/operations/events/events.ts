@@ -1,4 +1,3 @@
-import type { DateInput } from '@/core/dates';
 import type { CalendarEvent } from '@/core/documents';
 import { isSession } from '@/core/getters/session';
 import type { Operation } from '@/core/store/operation';
@@ -13,11 +12,10 @@ import { manageRelatedTaskForFixedEvent } from '@/model/tasks/eventTasks';
 import { type MaybeId, reportAs } from '@/operations/commands';
 import { writeChanges } from '@/operations/frame';
 import type { Documents } from '@/platform/documents/types';
-import { isBundle, isDynamic, isFixedEvent, isUnscheduledEvent } from '@/queries/eventDisplay/kinds';
+import { isBundle, isDynamic, isFixedEvent } from '@/queries/eventDisplay/kinds';
 import { findEvent, getAllEvents } from '@/queries/events';
 import { findPlan } from '@/queries/plans';
 import { find } from '@/queries/tasks';
-import { convertUnScheduleEventToDynamic } from '@/services/events/conversion';
 import { deleteEvent as getDeletion } from '@/services/events/deletion';
 
 type Result = ChangeSet & ServiceTexts;
@@ -121,13 +119,3 @@ function getUnplanning(state: RootState, { taskId, planId, sessionId }: Calendar
   if (!findPlan(planId, state)) return { error: ServiceMessages.errorInvalidPlan };
   return deletePlanOrDueDate(state, taskId, { planId });
 }
-
-/** Pins work for which the scheduler found no time at the given start. */
-export const createDynamicEventForUnscheduledEvent =
-  (eventId: MaybeId, start: DateInput): Operation<boolean> =>
-  (dispatch, getState) => {
-    const event = findEvent(eventId, getState());
-    if (!isUnscheduledEvent(event)) return false;
-    const result = convertUnScheduleEventToDynamic(getState(), event, start);
-    return dispatch(writeChanges(result, reportAs('UPDATE_EVENT', [eventId])));
-  };

@@ -1,3 +1,4 @@
 export * from './bundles';
 export * from './completion';
 export * from './events';
+export * from './otherClients';

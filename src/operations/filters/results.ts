@@ -1,8 +1,9 @@
-import { getAdvanceFilterById, getToggleFilter } from '@/core/selectors';
+import { getAdvanceFilterById, getFilteredData, getToggleFilter } from '@/core/selectors';
 import type { FilterObject } from '@/core/shared/shareCodeValues';
 import { ActionType } from '@/core/store/actionTypes';
 import { setError } from '@/core/store/errors';
 import type { Operation } from '@/core/store/operation';
+import { keepList } from '@/core/utils';
 import { MessageType } from '@/core/vocabulary';
 import {
   applyToggleFilterOnAdvancedFilterItems,
@@ -29,6 +30,23 @@ export const loadAdvanceFilter =
       type: ActionType.UPDATE_FILTERED_DATA,
       payload: { filteredData, selectedAdvanceFilter: stored },
     });
+  };
+
+/** Runs the filter of the open list again. Its criteria have been spoken of when it opened. */
+export const refreshAdvanceFilter =
+  (filterId: string): Operation =>
+  (dispatch, getState) => {
+    resetSharedValueForAdvancedFilter();
+    const state = getState();
+    const former = getFilteredData(state);
+    const rows = prepareDataForFilter(state, filterId);
+    const stored = getAdvanceFilterById(state, filterId);
+    const filteredData = keepList(
+      former,
+      applyToggleFilterOnAdvancedFilterItems(rows, getToggleFilter(state), stored),
+    );
+    if (filteredData !== former)
+      dispatch({ type: ActionType.UPDATE_FILTERED_DATA, payload: { filteredData } });
   };
 
 /** The next run starts afresh. Leaves the rows of the other place alone. */

@@ -1,1 +1,1 @@
-export * from './onBoarding';
+export * from './otherClients';

@@ -1,3 +1,4 @@
 export * from './deferral';
+export * from './otherClients';
 export * from './plans';
 export * from './queries';

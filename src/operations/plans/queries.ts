@@ -1,28 +1,16 @@
 import { convertToValidDateFormat } from '@/core/dates';
-import type { Plan, SessionId, Task } from '@/core/documents';
+import type { Plan, SessionId } from '@/core/documents';
 import { getDefaultTimeMap } from '@/core/selectors';
 import type { Operation } from '@/core/store/operation';
 import { ServiceMessages } from '@/model/changes/messages';
-import * as durations from '@/model/plans/durations';
 import { prepareDataForRecurringComponent } from '@/model/recurrence/readPattern';
 import { getPlanSummary as summarise } from '@/model/views/planSummary';
 import { type MaybeId, query, reportRefusal } from '@/operations/commands';
 import { findEvent } from '@/queries/events';
 import { sortPlanWithStart } from '@/queries/planLists';
-import { getRecurringPlan } from '@/queries/planReadings';
 import { findPlan, getAllDirectPlans } from '@/queries/plans';
 import { getDirectPlanIds } from '@/queries/settings';
 import { find } from '@/queries/tasks';
-
-/** The time that is set, beside the user's default. An empty record for a task that isn't loaded. */
-export const getDuration = (taskId: MaybeId, planId?: MaybeId, sessionId?: SessionId | null) =>
-  query((state): Partial<durations.EditedDuration> => {
-    const task = find(taskId, state);
-    return task ? durations.getDurationFromInput(state, task, planId, sessionId) : {};
-  });
-
-export const getRemainingTime = (taskId: string, planId?: MaybeId) =>
-  query((state) => durations.getRemainingTime(taskId, planId, state));
 
 /** What the recurrence wizard opens with. */
 export const getRecurringPattern = (taskId: MaybeId, planId?: MaybeId) =>
@@ -52,9 +40,6 @@ export const getPlanSummary = (
   sessionId?: SessionId | null,
 ) =>
   query((state) => summarise(state, taskId, findEvent(eventId, state), findPlan(planId, state), sessionId));
-
-export const hasRecurringPlan = (task: Task | null | undefined) =>
-  query((state) => getRecurringPlan(task, state) !== undefined);
 
 /** Of the task's own plans the one that starts first. */
 export const getNearestPlanOfTask = (taskId: MaybeId) =>

@@ -10,7 +10,6 @@ import { ActionType } from '@/core/store/actionTypes';
 import type { Operation } from '@/core/store/operation';
 import { reportAs } from '@/operations/commands';
 import { writeChanges } from '@/operations/frame';
-import { type Board, createEmptyKanban } from '@/priorities/board/cards';
 import { findRootAndUpdateDefaultPriority } from '@/priorities/masterList';
 import { isInLevel } from '@/queries/priorities/numbers';
 import { getDirectPriority } from '@/queries/taskPredicates';
@@ -50,19 +49,4 @@ const keepRootInDefaultLevel =
     Logger.logError('prepareKanbanData', user, 'root_with_invalid_priority', details);
     const tasks = findRootAndUpdateDefaultPriority(state, getFirestore(), defaultPriorityLevel);
     dispatch(writeChanges({ tasks }, reportAs('UPDATE_TASK')));
-  };
-
-/** Also forgets the picked items and the chosen filter. */
-export const clearBoard =
-  (): Operation<Board> =>
-  (dispatch, getState, { batch }) => {
-    const priorityMap = createEmptyKanban(getState());
-    batch(() => {
-      dispatch(updateBoardData({ priorityMap, cherryPickIds: [] }));
-      dispatch({
-        type: ActionType.UPDATE_SELECTED_FILTER_OBJECT_BY_POPUP,
-        payload: { selectedFilterObjectByPopup: {} },
-      });
-    });
-    return priorityMap;
   };

@@ -4,9 +4,10 @@ import { type FilterObject, ShareCodeValues } from '@/core/shared/shareCodeValue
 import type { ApplicationState, BoardCard, ListRow, RootState } from '@/core/store/state';
 import { isDeepEqual, isObjectEmpty } from '@/core/utils';
 import { findCriterion, readCriteria } from '@/data/filters/criteria';
+import { CriteriaType } from '@/data/filters/criterionKinds';
 import { prepareDataForKanban } from '@/data/filters/engine';
 import { hasMetricForFixedEvent, makeEventTest } from '@/data/filters/selectionTests';
-import { CriteriaType, PlanStatus, SortField, SortOrder } from '@/data/filters/vocabulary';
+import { PlanStatus, SortField, SortOrder } from '@/data/filters/vocabulary';
 import { type Board, createEmptyKanban, getKeyOfEvent } from '@/priorities/board/cards';
 import { fillBoard } from '@/priorities/board/placement';
 import { getEventDuration } from '@/queries/eventDisplay/duration';

@@ -62,14 +62,6 @@ export const handleMoveCardInKanBan =
     dispatch(updateBoardData({ priorityMap, preventOfCalculateTimeMaps }));
   };
 
-/** Picks the item for the next build of the board, or takes that back. */
-export const handleCherryPick = (taskId: string, sessionId?: SessionId | null) => ({
-  type: ActionType.UPDATE_CHERRY_PICK_LIST,
-  payload: { taskId, sessionId },
-});
-
-export const changeCherryPickMode = () => ({ type: ActionType.UPDATE_CHERRY_PICK_MODE });
-
 export const setCardIsDragged = (kanbanDragAndDropInProgress: boolean) => ({
   type: ActionType.KANBAN_DRAG_AND_DROP_IN_PROGRESS,
   payload: { kanbanDragAndDropInProgress },

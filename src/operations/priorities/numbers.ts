@@ -1,32 +1,21 @@
 import type { Task } from '@/core/documents';
-import { getDefaultPriorityLevel, getSelectedTaskIds } from '@/core/selectors';
 import { ActionType } from '@/core/store/actionTypes';
 import type { Operation } from '@/core/store/operation';
 import type { BoardCard, RootState } from '@/core/store/state';
-import { updateSelectedData } from '@/core/uiState/actions';
 import type { Outcome } from '@/data/persistence/outcome';
 import type { Changes } from '@/model/changes/changes';
-import { Collector } from '@/model/changes/collector';
 import { ServiceMessages } from '@/model/changes/messages';
 import { getSessionProps } from '@/model/recurrence/exceptions';
-import { findTasks, type MaybeId, reportAs } from '@/operations/commands';
+import { type MaybeId, reportAs } from '@/operations/commands';
 import { writeChanges } from '@/operations/frame';
 import { checkAndEditCardPros, getTaskOfCard } from '@/priorities/board/cards';
-import { removeTaskCards } from '@/priorities/board/moves';
 import * as ordering from '@/priorities/ordering';
 import * as reset from '@/priorities/reset';
 import { type PriorityChange, updatePriorityForItem } from '@/priorities/writes';
 import { getSessionOfItem, type PriorityItem } from '@/queries/priorities/items';
 import { hasDependency, hasInheritedSequential } from '@/queries/settings';
-import { sortWithLevelSorting } from '@/queries/taskPredicates';
 import { find } from '@/queries/tasks';
-import {
-  changeCards,
-  handleMoveCardInKanBan,
-  handleTaskChangesForBoardItem,
-  setCardIsDragged,
-} from './cards';
-import { withSpinner } from './spinner';
+import { handleMoveCardInKanBan, handleTaskChangesForBoardItem, setCardIsDragged } from './cards';
 
 type MaybeLevel = number | null | undefined;
 
@@ -66,32 +55,6 @@ export const removePriority =
     const changes = reset.resetPriority(getState(), getFirestore(), item);
     dispatch(handleMoveCardInKanBan(item));
     return dispatch(writeChanges(changes, reportAs('UPDATE_TASK', [getTaskOfCard(item).id])));
-  };
-
-export const removeDirectPriorityFromSelectedItems =
-  (): Operation<boolean> =>
-  (dispatch, getState, { getFirestore }) => {
-    const state = getState();
-    const taskIds = getSelectedTaskIds(state);
-    const collector = new Collector(state);
-    for (const task of findTasks(taskIds, state).sort(sortWithLevelSorting)) {
-      collector.add({ tasks: reset.getRemoval(collector.stateFor(task), getFirestore(), task) });
-    }
-    const tasks = reset.handlePriority(state, collector.changes, getDefaultPriorityLevel(state));
-    dispatch(changeCards((board) => removeTaskCards(board, taskIds)));
-    dispatch(updateSelectedData([]));
-    return dispatch(writeChanges({ tasks }, reportAs('UPDATE_TASK')));
-  };
-
-/** All tasks below the item follow its number from now on. */
-export const cascadePriority =
-  (item: PriorityItem): Operation<boolean> =>
-  (dispatch, getState, { getFirestore }) => {
-    const { needToRefreshKanbanBoard, ...changes } = reset.cascadePriority(getState(), getFirestore(), item);
-    const outcome = reportAs('UPDATE_TASK');
-    if (!needToRefreshKanbanBoard) return dispatch(writeChanges(changes, outcome));
-    const successType = ActionType.UPDATE_PRIORITY_MASTER_LIST_SUCCESS;
-    return dispatch(withSpinner(writeChanges(changes, { ...outcome, successType })));
   };
 
 type Cards = readonly BoardCard[];

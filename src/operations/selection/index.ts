@@ -1,3 +1,4 @@
+export * from './end';
+export * from './otherClients';
 export * from './plans';
-export * from './queries';
 export * from './sharedSettings';

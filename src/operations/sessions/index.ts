@@ -1,2 +1,3 @@
+export * from './otherClients';
 export * from './partialCompletion';
 export * from './sessions';

@@ -10,7 +10,6 @@ import { getRecurringPlan } from '@/queries/planReadings';
 import { isLeaveWithCheckActiveSubTasks } from '@/queries/subtasks';
 import { getDefaultDuration, isOnHoldTask } from '@/queries/taskPredicates';
 import { find } from '@/queries/tasks';
-import { updateCompletedAndRemaining as getWorkChanges } from '@/services/partialCompletion/partialWork';
 import { prepareDataForPartialComplete as prepare } from '@/services/partialCompletion/prepare';
 import { savePartialObject } from '@/services/partialCompletion/save';
 import { CompletionComponent, type PartialCompleteData } from '@/services/partialCompletion/types';
@@ -113,19 +112,4 @@ export const savePartialCompleteData =
   (dispatch, getState, { getFirestore }) => {
     const result = savePartialObject(getState(), getFirestore(), data);
     return dispatch(writeChanges(result, reportAs('UPDATE_TASK', [data.task.id])));
-  };
-
-/** In minutes. With nothing remaining, the task or the session is completed. */
-export const updateCompletedAndRemaining =
-  (
-    taskId: string,
-    planId: MaybeId,
-    sessionId: SessionId | null | undefined,
-    remaining: number | null | undefined,
-    completedToday?: number | null,
-  ): Operation<boolean> =>
-  (dispatch, getState, { getFirestore }) => {
-    const work = { planId, sessionId, remaining, completedToday };
-    const result = getWorkChanges(getState(), getFirestore(), taskId, work);
-    return dispatch(writeChanges(result, reportAs('UPDATE_TASK', [taskId])));
   };

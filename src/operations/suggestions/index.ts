@@ -1,4 +1,3 @@
 export * from './counts';
-export * from './dismiss';
-export * from './planBudgets';
+export * from './otherClients';
 export * from './suggestions';

@@ -15,12 +15,9 @@ const errorCompleteRecurring =
 const errorHoldRecurring =
   "To pause a recurring task, click on the recurring plan (e.g. everyday) and then choose 'Pause'.";
 
-/** The tasks outside the trash, up to the first one that recurs. */
-function collect(taskIds: readonly string[], state: RootState): { tasks: readonly Task[]; error?: string } {
-  const tasks = findTasks(taskIds, state).filter((task) => !inTrashTask(task));
-  const recurring = tasks.findIndex((task) => hasRecurringPlan(task, state));
-  return recurring < 0 ? { tasks } : { tasks: tasks.slice(0, recurring), error: errorCompleteRecurring };
-}
+/** Those outside the trash. */
+const collect = (taskIds: readonly string[], state: RootState): readonly Task[] =>
+  findTasks(taskIds, state).filter((task) => !inTrashTask(task));
 
 /** Completes the tasks at once, or takes that back once their former plans are loaded. */
 export const markComplete =
@@ -35,8 +32,9 @@ const complete =
   (taskIds: readonly string[]): Operation<boolean> =>
   (dispatch, getState, { getFirestore }) => {
     const outcome = reportAs('COMPLETE_ACTION', taskIds);
-    const { tasks, error } = collect(taskIds, getState());
-    if (error) return dispatch(writeChanges({ error }, outcome));
+    const tasks = collect(taskIds, getState());
+    if (tasks.some((task) => hasRecurringPlan(task, getState())))
+      return dispatch(writeChanges({ error: errorCompleteRecurring }, outcome));
     if (tasks.length === 0) return false;
     const changes = rules.markComplete(getState(), getFirestore(), tasks);
     if (!dispatch(writeChanges({ ...changes, warning: undefined }, outcome))) return false;
@@ -66,12 +64,12 @@ const undoCompleteOnce =
 const undoComplete = (taskIds: readonly string[]) =>
   afterLoading(
     'COMPLETE_ACTION_ERROR',
-    (state, documents) => rules.loadPlansToRestore(state, documents, collect(taskIds, state).tasks),
+    (state, documents) => rules.loadPlansToRestore(state, documents, collect(taskIds, state)),
     (plans) =>
       (dispatch, getState, { getFirestore }) => {
-        const { tasks, error } = collect(taskIds, getState());
+        const tasks = collect(taskIds, getState());
         const changes = rules.takeBackCompletion(getState(), getFirestore(), tasks, plans);
-        const result = { ...changes, error: error ?? changes.error, warning: undefined };
+        const result = { ...changes, warning: undefined };
         return dispatch(writeChanges(result, reportAs('COMPLETE_ACTION', taskIds))) && tasks.length > 0;
       },
   );

@@ -1,7 +1,7 @@
 import { sha256 } from '@noble/hashes/sha2.js';
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
 import type { Task, TaskDetails } from '@/core/documents';
-import { getTaskPropsForDetailSnippet as getOpenDetail } from '@/core/selectors';
+import { getOpenTaskDetail } from '@/core/selectors';
 import { ActionType } from '@/core/store/actionTypes';
 import type { Operation } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
@@ -103,5 +103,5 @@ export const openTaskDetail =
 export const closeTaskDetail =
   (taskId: MaybeId): Operation =>
   (dispatch, getState) => {
-    if (taskId && getOpenDetail(getState()).id === taskId) dispatch(showTaskDetail({}));
+    if (taskId && getOpenTaskDetail(getState()).id === taskId) dispatch(showTaskDetail({}));
   };

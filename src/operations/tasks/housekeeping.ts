@@ -85,8 +85,9 @@ async function untilNothingArrives(): Promise<void> {
   let wait: number = ONE_SECOND;
   while (wait > 0) {
     await new Promise((resolve) => setTimeout(resolve, wait));
-    const sinceLast = Date.now() - (ShareCodeValues.lastUpdateTimestampInData ?? 0);
-    wait = Math.min(ONE_SECOND - sinceLast, ONE_SECOND);
+    // Also after the clock was set back.
+    const sinceLast = Math.abs(Date.now() - (ShareCodeValues.lastUpdateTimestampInData ?? 0));
+    wait = ONE_SECOND - sinceLast;
   }
 }
 

@@ -1,5 +1,4 @@
 export * from './adding';
-export * from './attachments';
 export * from './completion';
 export * from './cycles';
 export * from './details';
@@ -7,6 +6,9 @@ export * from './duplicates';
 export * from './housekeeping';
 export * from './insertion';
 export * from './moving';
+export * from './otherClients/attachments';
+export * from './otherClients/queries';
+export * from './otherClients/updates';
 export * from './queries';
 export * from './settings';
 export * from './trash';

@@ -1,8 +1,6 @@
-import type { Budget, Tag, Task } from '@/core/documents';
+import type { Task } from '@/core/documents';
 import type { Operation } from '@/core/store/operation';
-import type { RootState } from '@/core/store/state';
 import { isDeepEqual } from '@/core/utils';
-import type { ChangeSet, ServiceTexts } from '@/model/changes/changes';
 import { ServiceMessages } from '@/model/changes/messages';
 import type { InLineParsingObject } from '@/model/plans/typedSettings';
 import * as rules from '@/model/tasks/updateTask';
@@ -10,7 +8,6 @@ import { type MaybeId, reportAs } from '@/operations/commands';
 import { writeChanges } from '@/operations/frame';
 import { handleTaskChangesForBoardItem } from '@/operations/priorities/cards';
 import { updateSuggestionCountInReduxAndUser } from '@/operations/suggestions/counts';
-import type { Documents } from '@/platform/documents/types';
 import { find } from '@/queries/tasks';
 import { checkForCycles } from './cycles';
 
@@ -40,31 +37,11 @@ export const updateTaskWithSubTree =
     if (!parse && holdsAll(task, changes ?? {})) return true;
 
     const result = rules.updateTask(state, getFirestore(), task, { changes, parse, warnsOfDependents });
-    if (!dispatch(writeChanges(result, outcome))) return false;
+    const isNowSequential = changes?.zentConfig?.sequential && !task.zentConfig?.sequential;
+    const followUp = isNowSequential ? checkForCycles('updateTaskWithSubTree', task.id) : undefined;
+    if (!dispatch(writeChanges(result, { ...outcome, followUp }))) return false;
     dispatch(handleTaskChangesForBoardItem(result.tasks));
     const { reducedFromSuggestion } = result;
     if (reducedFromSuggestion) dispatch(updateSuggestionCountInReduxAndUser(null, reducedFromSuggestion));
-    if (changes?.zentConfig?.sequential && !task.zentConfig?.sequential) {
-      dispatch(checkForCycles('updateTaskWithSubTree', task.id));
-    }
     return true;
   };
-
-const addWithAssign =
-  <Fields>(
-    rule: (
-      state: RootState,
-      documents: Documents,
-      taskId: string,
-      fields: Fields,
-    ) => ChangeSet & ServiceTexts,
-  ) =>
-  (taskId: string, fields: Fields): Operation<boolean> =>
-  (dispatch, getState, { getFirestore }) => {
-    if (!find(taskId, getState())) return false;
-    const result = rule(getState(), getFirestore(), taskId, fields);
-    return dispatch(writeChanges(result, reportAs('UPDATE_TASK', [taskId])));
-  };
-
-export const addTagWithAssign = addWithAssign<Partial<Tag>>(rules.addTagWithAssign);
-export const addBudgetWithAssign = addWithAssign<Partial<Budget>>(rules.addBudgetWithAssign);

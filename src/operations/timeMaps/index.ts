@@ -1,1 +1,1 @@
-export * from './timeMaps';
+export * from './otherClients';

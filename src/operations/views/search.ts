@@ -1,4 +1,3 @@
-import { getEnableSearch } from '@/core/selectors';
 import type { ActionOf } from '@/core/store/actions';
 import { ActionType } from '@/core/store/actionTypes';
 import type { Operation } from '@/core/store/operation';
@@ -59,7 +58,3 @@ export const search =
     dispatch({ type: ActionType.SEARCH, payload: withTrees });
     return withTrees;
   };
-
-export const clearSearchedTasks = (): Operation => (dispatch, getState) => {
-  if (getEnableSearch(getState())) dispatch(search('', SearchScope.ALL_TASKS));
-};

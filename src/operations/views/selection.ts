@@ -8,13 +8,11 @@ import {
   getSelectedAdvanceFilter,
   getToggleFilter,
 } from '@/core/selectors';
-import { collections } from '@/core/shared/collections';
 import { ActionType } from '@/core/store/actionTypes';
 import type { Operation } from '@/core/store/operation';
 import type { ToggleFilter } from '@/core/store/state';
-import { type TimeMapHighlightOption, ViewFilter } from '@/core/vocabulary';
+import { ViewFilter } from '@/core/vocabulary';
 import { applyToggleFilterOnAdvancedFilterItems } from '@/data/filters/engine';
-import { clearListenerFromRedux } from '@/data/listeners/registry';
 import { doPlanFilter } from '@/queries/plans';
 import { doTaskFilter } from '@/queries/views';
 import { doEventFilter } from '@/services/calendar/eventsOfView';
@@ -97,13 +95,3 @@ export const setToggleFilter =
         dispatch(showView(view));
     }
   };
-
-export const clearFilter = (): Operation => (dispatch) => {
-  dispatch(clearListenerFromRedux(collections.FILTERED_TASKS));
-  dispatch({ type: ActionType.SET_CURRENT_FILTER, payload: null });
-};
-
-export const setToggleTimeMapFilter = (payload: TimeMapHighlightOption) => ({
-  type: ActionType.SET_TOGGLE_TIMEMAP_FILTER,
-  payload,
-});

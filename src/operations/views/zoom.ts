@@ -1,14 +1,14 @@
 import { getTaskId } from '@/core/getters/task';
 import { Logger } from '@/core/logging/logger';
 import { isPopupAlreadyOpen } from '@/core/popups/operations';
-import { getBreadCrumbsStack, getRootNodeId, getToggleFilter } from '@/core/selectors';
+import { getBreadCrumbsStack, getToggleFilter } from '@/core/selectors';
 import { collections } from '@/core/shared/collections';
 import type { ActionOf } from '@/core/store/actions';
 import { ActionType } from '@/core/store/actionTypes';
 import type { Operation } from '@/core/store/operation';
 import type { ToggleFilter } from '@/core/store/state';
 import { isDeepEqual } from '@/core/utils';
-import { PopUpKey, ViewFilter } from '@/core/vocabulary';
+import { ViewFilter } from '@/core/vocabulary';
 import { loadTaskDetails } from '@/data/listeners/taskDetails';
 import { updateTrees } from '@/operations/frame';
 import { createBreadCrumbs, find, getRootOfBreadCrumbs, getSubTree } from '@/queries/tasks';
@@ -28,7 +28,7 @@ export const zoomIn =
       filteredTasks: task ? [...subTree, task] : subTree,
       breadCrumbsStack: createBreadCrumbs(taskId, state),
       lastFilter: ViewFilter.TREE,
-      addTaskIsOpen: dispatch(isPopupAlreadyOpen(PopUpKey.QUICK_ADD_TASK)),
+      addTaskIsOpen: dispatch(isPopupAlreadyOpen('QUICK_ADD_TASK')),
     };
     dispatch({ type: ActionType.SET_FILTER, payload });
   };
@@ -53,8 +53,3 @@ export const zoomOut = (): Operation => (dispatch, getState) => {
 
 export const getRootIdOfBreadCrumbs = (): Operation<string | undefined> => (_dispatch, getState) =>
   getTaskId(getRootOfBreadCrumbs(getState()));
-
-export const initTree = (): Operation => (dispatch, getState) => {
-  const taskId = dispatch(getRootIdOfBreadCrumbs()) ?? getRootNodeId(getState());
-  if (taskId) dispatch(zoomIn(taskId));
-};

@@ -1,1 +1,2 @@
+export * from './otherClients';
 export * from './zones';

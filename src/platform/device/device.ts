@@ -29,8 +29,7 @@ function getDeviceInfo(build: Build): DeviceInfo {
 }
 
 function restart(): void {
-  if (Platform.OS === 'web') window.location.reload();
-  else if (Platform.OS === 'android') BackHandler.exitApp();
+  if (Platform.OS === 'android') BackHandler.exitApp();
   // An app cannot leave itself on iOS. Where it cannot start anew either, the sign-in screen stays.
-  else reloadAppAsync('signed out').catch(() => {});
+  if (Platform.OS === 'ios') reloadAppAsync('signed out').catch(() => {});
 }

@@ -13,6 +13,9 @@ export interface DeviceInfo {
 export interface Device {
   readonly info: DeviceInfo;
   hideSplashScreen(): void;
-  /** After signing out: a phone leaves the app or starts it anew, a browser reloads the page. */
+  /**
+   * After signing out: a phone leaves the app or starts it anew. A browser stays on the sign-in screen, as it could
+   * not load the page again without a connection.
+   */
   restart(): void;
 }

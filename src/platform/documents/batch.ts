@@ -23,8 +23,14 @@ export function checkWrite(write: UncheckedWrite): Write {
   return { type, path, fields: (type === 'set' ? copyFields : copyChanges)(write.fields, path) };
 }
 
-/** Collects checked writes. A bad argument fails in the call that brings it, before anything is sent. */
-export function createBatch(commit: (writes: readonly Write[]) => Promise<void>): DocumentBatch {
+/**
+ * Collects checked writes. A bad argument fails in the call that brings it, before anything is sent; `check`
+ * throws for what only this database refuses.
+ */
+export function createBatch(
+  commit: (writes: readonly Write[]) => Promise<void>,
+  check: (write: Write) => void = () => {},
+): DocumentBatch {
   const writes: Write[] = [];
   let committed = false;
 
@@ -35,6 +41,7 @@ export function createBatch(commit: (writes: readonly Write[]) => Promise<void>)
   function add(write: UncheckedWrite): DocumentBatch {
     refuseWhenCommitted();
     const checked = checkWrite(write);
+    check(checked);
     if (writes.length === MAX_BATCH_SIZE) {
       throw databaseError('invalid-argument', `A batch holds at most ${MAX_BATCH_SIZE} operations.`);
     }

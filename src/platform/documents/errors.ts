@@ -3,6 +3,10 @@ import type { DatabaseError, DatabaseErrorCode } from './types';
 /** Callers look for this text in a refusal. */
 export const permissionText = 'Missing or insufficient permissions.';
 
+/** For a write that the device itself could not keep. */
+export const storageText =
+  "This device's storage is full or blocked, so nothing can be saved. Free some space and try again.";
+
 class DocumentsError extends Error implements DatabaseError {
   override readonly name = 'DatabaseError';
   readonly code: DatabaseErrorCode;

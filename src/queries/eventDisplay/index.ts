@@ -1,6 +1,6 @@
 export * from './colors';
 export * from './duration';
-export * from './gridCalendar';
 export * from './kinds';
+export * from './otherClients';
 export * from './storedForm';
 export * from './title';

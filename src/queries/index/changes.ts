@@ -7,7 +7,7 @@ export interface Change<Document> {
 }
 
 /** By document id. */
-export type Changes<Document> = ReadonlyMap<string, Change<Document>>;
+export type IndexChanges<Document> = ReadonlyMap<string, Change<Document>>;
 
 /** A listener's result: the same documents twice. */
 export interface Source<Document> {
@@ -30,7 +30,7 @@ export function documentsOf<Document extends StoredRecord>(sources: Sources<Docu
 export function changesOfSources<Document extends StoredRecord>(
   former: Sources<Document>,
   current: Sources<Document>,
-): Changes<Document> {
+): IndexChanges<Document> {
   const changesBySource = current.map((source, place) => changesBetween(former[place] ?? source, source));
   const find = (sources: Sources<Document>, id: string, side: 'before' | 'after') => {
     for (let place = 0; place < sources.length; place += 1) {
@@ -58,7 +58,7 @@ export function changesOfSources<Document extends StoredRecord>(
 function changesBetween<Document extends StoredRecord>(
   former: Source<Document>,
   current: Source<Document>,
-): Changes<Document> {
+): IndexChanges<Document> {
   const changes = new Map<string, { before?: Document; after?: Document }>();
   if (former.ordered === current.ordered) return changes;
   const changeOf = ({ id }: Document) => {

@@ -1,5 +1,5 @@
 import type { StoredRecord } from '@/core/store/state';
-import { type Change, type Changes, changesOfSources, documentsOf, type Sources } from './changes';
+import { type Change, changesOfSources, documentsOf, type IndexChanges, type Sources } from './changes';
 import { type Grouping, SortedGroups } from './sortedGroups';
 
 /** Where an index gets what it has not worked out yet. */
@@ -15,12 +15,12 @@ interface Carried<Document> {
 }
 
 interface Backlog<Document> {
-  readonly changes: Changes<Document>;
+  readonly changes: IndexChanges<Document>;
   readonly earlier: Backlog<Document> | undefined;
 }
 
 /** For each document what it was before the first of its changes, and what it is after the last. */
-function sumUp<Document>(latest: Backlog<Document>): Changes<Document> {
+function sumUp<Document>(latest: Backlog<Document>): IndexChanges<Document> {
   if (!latest.earlier) return latest.changes;
   const sum = new Map<string, Change<Document>>();
   for (let backlog: Backlog<Document> | undefined = latest; backlog; backlog = backlog.earlier) {
@@ -58,14 +58,14 @@ export class DocumentIndex<Document, Name extends string> {
   }
 
   /** The next version. It carries on the groupings that this one has worked out. */
-  with(changes: Changes<Document>, origin: Origin<Document, Name>): DocumentIndex<Document, Name> {
+  with(changes: IndexChanges<Document>, origin: Origin<Document, Name>): DocumentIndex<Document, Name> {
     const next = this.withLater(changes, origin);
     for (const name of this.groups.keys()) next.by(name);
     return next;
   }
 
   /** The same for a version that is soon followed by another: a grouping takes in changes when it is asked for. */
-  withLater(changes: Changes<Document>, origin: Origin<Document, Name>): DocumentIndex<Document, Name> {
+  withLater(changes: IndexChanges<Document>, origin: Origin<Document, Name>): DocumentIndex<Document, Name> {
     const carried = new Map<Name, Carried<Document>>();
     this.groups.forEach(({ groups, since }, name) => {
       carried.set(name, { groups, since: changes.size > 0 ? { changes, earlier: since } : since });

@@ -40,4 +40,8 @@ export const planGroupings = {
 
 export const eventGroupings = {
   task: { keysOf: ({ taskId, inTrash }) => (taskId && !inTrash ? [taskId] : noItems), compare: byId },
+  trashedTask: {
+    keysOf: ({ taskId, inTrash, trashedAt }) => (taskId && inTrash && trashedAt ? [taskId] : noItems),
+    compare: byId,
+  },
 } satisfies Record<string, Grouping<CalendarEvent>>;

@@ -37,6 +37,8 @@ export interface SharedIndex {
   readonly plansOf: (taskId: string) => readonly Plan[];
   /** The task's events that are not in the trash. */
   readonly eventsOf: (taskId: string) => readonly CalendarEvent[];
+  /** Those that went to the trash because of the task. */
+  readonly trashedEventsOf: (taskId: string) => readonly CalendarEvent[];
   /** The tasks that have the plan themselves. */
   readonly holdersOf: (planId: string) => readonly Task[];
   /** The tasks that take the plan over from an ancestor. */
@@ -127,6 +129,7 @@ function createSharedIndex(
     hasActiveDescendant: (taskId) => hasActive(tasks.by('ancestor').get(taskId)),
     plansOf: (taskId) => plans.by('task').get(taskId),
     eventsOf: (taskId) => events.by('task').get(taskId),
+    trashedEventsOf: (taskId) => events.by('trashedTask').get(taskId),
     holdersOf: (planId) => tasks.by('plan').get(planId),
     inheritorsOf: (planId) => tasks.by('inheritedPlan').get(planId),
     priorityRangeOf(level) {

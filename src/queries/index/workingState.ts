@@ -4,7 +4,7 @@ import { findTask } from '@/core/selectors/findTask';
 import type { FirestoreState, RootState, StoredRecord } from '@/core/store/state';
 import { mergeChanges } from '@/queries/mergeChanges';
 import { isCompleteTask } from '@/queries/taskPredicates';
-import { type Change, type Changes, documentsOf } from './changes';
+import { type Change, documentsOf, type IndexChanges } from './changes';
 import type { DocumentIndex } from './documentIndex';
 import { overlay } from './overlay';
 import { type Indexes, indexesOf, keepIndexes, resultOf, taskSourcesOf } from './sharedIndex';
@@ -31,7 +31,7 @@ export interface CollectedWrites {
 /** What became of a collection's documents. */
 interface Layer<Document> {
   /** With the writes taken in last. */
-  readonly latest: Changes<Document>;
+  readonly latest: IndexChanges<Document>;
   /** Since the store's state. */
   readonly all: VersionedMap<Change<Document>>;
 }

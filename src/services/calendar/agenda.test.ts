@@ -77,7 +77,7 @@ test.each<{
       timed('work', '30T00:00', '30T01:00'),
       { id: 'call', type: 'IMPORTED', start: '2025-03-30T22:30:00Z', end: '2025-03-30T23:00:00Z' },
     ],
-    days: ['29: trip', '30: fair trip work', '31: fair trip call'],
+    days: ['29: trip', '30: fair trip work', '31: fair call'],
   },
   {
     name: 'of what is over, only the blocks of tasks stay',

@@ -9,9 +9,11 @@ import { createNeededSections, spreadOverDays } from '@/model/events/days';
 import { newPlanSort } from '@/model/events/order';
 import { getEndEpoch } from '@/model/events/readings';
 import { isBundle, isDynamic, isFixedEvent, isUnscheduledEvent } from '@/queries/eventDisplay/kinds';
+import { getLevelOfNumber } from '@/queries/priorities/numbers';
 import { isLeaveWithCheckActiveSubTasks } from '@/queries/subtasks';
 import { hasDirectPlan, inTrashTask } from '@/queries/taskPredicates';
 import { find } from '@/queries/tasks';
+import { comparatorForTreeOrder } from '@/queries/treeOrder';
 import {
   createBlockRow,
   createFixedRow,
@@ -106,11 +108,16 @@ const isMarkerListed = (
   isFirstOfPlan: boolean,
 ): boolean => !dontShowOnCalendar || Boolean(!temp && planId && isFirstOfPlan);
 
+/** A marker tells no time, so the tasks themselves decide. */
+const byPriorityThenOutline = (a: AgendaRow, b: AgendaRow): number =>
+  getLevelOfNumber(a.task?.priority ?? 0) - getLevelOfNumber(b.task?.priority ?? 0) ||
+  comparatorForTreeOrder(a.task, b.task);
+
 function listDay(day: string, rows: readonly AgendaRow[], withHeader: boolean): readonly AgendaRow[] {
   const { DAY, UNSCHEDULED, NEW } = AgendaSectionType;
   const rowsOf = (type: AgendaSectionType) => rows.filter(({ sectionType }) => sectionType === type);
   const withOwnHeader = (type: AgendaSectionType) => {
-    const markers = rowsOf(type);
+    const markers = rowsOf(type).sort(byPriorityThenOutline);
     return markers.length > 0 ? [createHeader(day, type), ...markers] : markers;
   };
   return [

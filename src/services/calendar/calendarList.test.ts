@@ -53,7 +53,7 @@ test.each<{
       timed('own', '07T22:00', '08T00:00'),
       timed('planned', '09T23:00', '10T00:00', { type: 'DYNAMIC' }),
     ],
-    days: ['07: own 120 LARGE', '08: own', '10: planned 60 MEDIUM'],
+    days: ['07: own 120 LARGE', '09: planned 60 MEDIUM'],
   },
   {
     name: 'all-day events and markers above the others',
@@ -98,11 +98,11 @@ test.each<{
   expect(byDay(list(events))).toEqual(days);
 });
 
-test('29 days around today are listed, or none without an event in them', () => {
+test('29 days around today are listed, also without an event in them', () => {
   const rows = list([timed('a', '05T09:00', '05T10:00')]);
   expect(rows.filter(({ snippetType }) => snippetType === 'SECTION')).toHaveLength(29);
   expect([rows[0]?.sectionStart, rows.at(-1)?.sectionStart]).toEqual(['2025-02-26', '2025-03-26']);
-  expect(list([timed('a', '27T09:00', '27T10:00')])).toEqual([]);
+  expect(list([]).filter(({ snippetType }) => snippetType === 'EMPTY_HOLDER')).toHaveLength(29);
 });
 
 test('rows that did not change stay the same objects', () => {

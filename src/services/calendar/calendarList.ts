@@ -5,7 +5,7 @@ import { getFilteredEvents } from '@/core/selectors';
 import type { RootState } from '@/core/store/state';
 import type { CalendarSnippet } from '@/core/store/viewModels';
 import { SnippetType } from '@/core/vocabulary';
-import { createNeededSections, getDayOf, spreadOverDays } from '@/model/events/days';
+import { createNeededSections, getDayOf, getLastDayOf, spreadOverDays } from '@/model/events/days';
 import {
   getEndEpoch,
   getStartEpoch,
@@ -29,7 +29,7 @@ import { keepUnchangedRows } from './keepRows';
 
 /**
  * The rows of the calendar's list: for each day its header and its events, with the free time between those to
- * come. No rows at all where no event lies in the time shown. Rows that are shown already stay the same objects.
+ * come. A day without events says so. Rows that are shown already stay the same objects.
  */
 export function prepareMobileCalendarData(
   state: RootState,
@@ -48,7 +48,7 @@ export function prepareMobileCalendarData(
   const listed = events.filter((event) => !event.inTrash && !isFakeEvent(event) && isInWindow(event));
   const profile: Record<string, number> = { filteringEvents: lap(), countOfUsedDays };
   let result: readonly CalendarSnippet[] = [];
-  if (listed.length > 0 && countOfUsedDays > 0) {
+  if (countOfUsedDays > 0) {
     const sections = createNeededSections<CalendarSnippet>(countOfUsedDays, firstDay);
     const bundleMinutes = getBundleMinutes(listed);
     profile.prepareEmptySections = lap();
@@ -101,7 +101,7 @@ function fileEvent(event: CalendarEvent, sections: Sections, bundleMinutes: Bund
       ?.push(prepareRelatedEvent(part, getStartEpoch(part), getEndEpoch(part), day, bundleMinutes));
   if (isBundle(event)) return;
   if (isUnscheduledEvent(event)) addRow(event.end ?? '');
-  else if (isDynamic(event)) addRow(getDayOf(event.end));
+  else if (isDynamic(event)) addRow(getLastDayOf(event));
   else for (const { day, part } of spreadOverDays(event, sections.keys())) addRow(day, part);
 }
 

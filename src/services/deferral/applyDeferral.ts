@@ -4,11 +4,10 @@ import type { Plan, SchedulingOutcome, SessionId, Task } from '@/core/documents'
 import { isSession } from '@/core/getters/session';
 import type { RootState } from '@/core/store/state';
 import { type ChangeSet, createUpdateObject } from '@/model/changes/changes';
-import { deleteRelatedEvent } from '@/model/events/related';
+import { settlePlans } from '@/model/plans/settlePlans';
 import { getSessionProps } from '@/model/recurrence/exceptions';
 import { replaceException } from '@/model/recurrence/replaceException';
 import { getEndOfSession } from '@/model/recurrence/timeFrame';
-import { indexOf } from '@/queries/index/sharedIndex';
 import { getRecurringPlan } from '@/queries/planReadings';
 import { calculateValueOfDeferComponent, DeferOption } from './dates';
 import { hasSession } from './work';
@@ -19,8 +18,6 @@ export interface Deferral {
   readonly epoch?: number | null | undefined;
   /** Of the option "CUSTOM_DATE". */
   readonly customDate?: DateInput;
-  /** The plan has just been made: the events that the task has belong to what it replaces. */
-  readonly isNewPlan?: boolean;
 }
 
 /** Moves a plan, or one session where its id is given. Nothing changes where the option leads to no date. */
@@ -29,23 +26,17 @@ export function applyDeferAlgorithm(
   plan: Plan | null | undefined,
   task: Task | null | undefined,
   sessionId: SessionId | null | undefined,
-  { option, epoch, customDate, isNewPlan }: Deferral,
+  { option, epoch, customDate }: Deferral,
 ): ChangeSet {
   if (!task) return {};
   const date = calculateValueOfDeferComponent(epoch, option, customDate);
-  const events = indexOf(state).eventsOf(task.id);
   if (hasSession(sessionId)) {
     if (!date || !isSession(sessionId)) return {};
-    return {
-      ...deferSession(task, plan ?? getRecurringPlan(task, state), sessionId, date),
-      events: deleteRelatedEvent(events, null, task.id, sessionId),
-    };
+    return settlePlans(state, deferSession(task, plan ?? getRecurringPlan(task, state), sessionId, date));
   }
   if (!plan || (!date && option !== DeferOption.FLEXIBLE)) return {};
-  return {
-    plans: { [plan.id]: createUpdateObject(plan, getDeferredPlan(plan, date), 'UPDATE') },
-    events: deleteRelatedEvent(events, isNewPlan ? null : plan.id, task.id),
-  };
+  const deferred = createUpdateObject<Plan>(plan, getDeferredPlan(plan, date), 'UPDATE');
+  return settlePlans(state, { plans: { [plan.id]: deferred } });
 }
 
 /** A suggestion to move the item is settled with it. */

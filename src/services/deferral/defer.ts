@@ -1,12 +1,14 @@
+import { isRecurring } from '@/core/getters/plan';
 import type { RootState } from '@/core/store/state';
 import { addChangeSets, type ChangeSet, type ServiceTexts } from '@/model/changes/changes';
+import { Collector } from '@/model/changes/collector';
 import { ServiceMessages } from '@/model/changes/messages';
 import { applyActionOnEvent } from '@/model/events/actions';
 import { setPlan } from '@/model/plans/setPlan';
+import { settlePlans } from '@/model/plans/settlePlans';
 import type { Documents } from '@/platform/documents/types';
 import { isBundle, isDynamic } from '@/queries/eventDisplay/kinds';
-import { withChanges } from '@/queries/index/workingState';
-import { findPlan } from '@/queries/plans';
+import { findPlan, getAllDirectPlans } from '@/queries/plans';
 import { getDirectPlanIds } from '@/queries/settings';
 import { find } from '@/queries/tasks';
 import { applyDeferAlgorithm, type Deferral } from './applyDeferral';
@@ -14,6 +16,7 @@ import { calculateValueOfDeferComponent, DeferOption, type DeferredItem, getDefe
 import { type DeferredWork, getMembers, getWorkOfEvent, hasSession, selectDeferrable } from './work';
 
 type Result = ChangeSet & ServiceTexts;
+type MaybeId = string | null | undefined;
 
 /**
  * Puts off a plan, a session or what stands behind an event. The days are counted from the item's own date, or
@@ -26,14 +29,18 @@ export function doDefer(
   { option, epoch: baseEpoch, customDate }: Deferral,
 ): Result {
   const { event, taskId, sessionId } = item;
-  const planId = item.planId || event?.planId || getDirectPlanIds(find(taskId, state))[0];
+  const namedId = item.planId || event?.planId || getDirectPlanIds(find(taskId, state))[0];
+  const planId = getPlanIdToDefer(state, taskId ?? event?.taskId, namedId);
   if (option === DeferOption.FLEXIBLE && concernsSession(state, item)) {
     return { error: "'Flexible' plan is not applicable to recurring sessions." };
   }
   const { dateForDefer: epoch, message } = getDeferDateEpoch(state, { ...item, planId }, baseEpoch);
   if (message) return { error: message };
   const candidates: readonly DeferredWork[] = event
-    ? getWorkOfEvent(state, event)
+    ? getWorkOfEvent(state, event).map((work) => ({
+        ...{ taskId: work.taskId, sessionId: work.sessionId },
+        planId: getPlanIdToDefer(state, work.taskId, work.planId),
+      }))
     : [{ taskId, planId, sessionId }];
   const { work, refusal } = selectDeferrable(state, candidates);
   if (refusal) return { error: refusal };
@@ -49,6 +56,16 @@ export function doDefer(
     : changes;
 }
 
+/**
+ * Whoever still names the inherited plan means the one that the task has got in its place meanwhile: the first step
+ * of a deferral has made it.
+ */
+function getPlanIdToDefer(state: RootState, taskId: MaybeId, planId: MaybeId): MaybeId {
+  const own = getAllDirectPlans(taskId, state);
+  const isOwn = own.some(({ id }) => id === planId);
+  return isOwn ? planId : (own.findLast((plan) => !isRecurring(plan))?.id ?? planId);
+}
+
 function concernsSession(state: RootState, { event, sessionId }: DeferredItem): boolean {
   const members = getMembers(state, event) ?? (event && isDynamic(event) ? [event] : []);
   return hasSession(sessionId) || members.some((member) => hasSession(member.sessionId));
@@ -61,36 +78,28 @@ function deferInTurn(
   deferral: Deferral,
 ): Result {
   const newlyPlanned = new Set<string>();
-  let working = state;
-  let collected: ChangeSet = {};
-  const take = (changes: ChangeSet) => {
-    collected = addChangeSets(collected, changes);
-    working = withChanges(working, changes);
-  };
+  const collector = new Collector(state);
   for (const { taskId, planId, sessionId } of work) {
-    const task = find(taskId, working);
+    const task = find(taskId, collector.state);
     if (!task) continue;
-    const stored = findPlan(planId, working);
-    // A plan that the task takes over belongs to other tasks too. It stays, and the task gets one of its own.
+    const stored = findPlan(planId, collector.state);
     const plan = hasSession(sessionId) || stored?.taskId === task.id ? stored : undefined;
     if (plan || hasSession(sessionId)) {
-      take(applyDeferAlgorithm(working, plan, task, sessionId, deferral));
+      collector.add(applyDeferAlgorithm(collector.state, plan, task, sessionId, deferral));
       continue;
     }
+    // A plan that the task takes over belongs to other tasks too. It stays, and the task gets one of its own.
     if (newlyPlanned.has(task.id)) continue;
     newlyPlanned.add(task.id);
     const [inheritedId] = task.inheritedConfigs?.plans ?? [];
-    const end = findPlan(inheritedId, working)?.end;
-    const { error, tasks, plans } = setPlan(working, documents, task.id, { action: 'HAS_DATED_PLAN', end });
+    const end = findPlan(inheritedId, collector.state)?.end;
+    const request = { action: 'HAS_DATED_PLAN', end } as const;
+    const { error, tasks, plans } = setPlan(collector.state, documents, task.id, request);
     if (error) return { error };
-    take({ tasks, plans });
-    const newPlan = Object.values(plans ?? {}).find(({ method }) => method === 'ADD');
-    take(
-      applyDeferAlgorithm(working, findPlan(newPlan?.original.id, working), find(task.id, working), null, {
-        ...deferral,
-        isNewPlan: true,
-      }),
-    );
+    collector.add({ tasks, plans });
+    const [newPlan] = getAllDirectPlans(task.id, collector.state);
+    const planned = find(task.id, collector.state);
+    collector.add(applyDeferAlgorithm(collector.state, newPlan, planned, null, deferral));
   }
-  return collected;
+  return settlePlans(state, collector.changes);
 }

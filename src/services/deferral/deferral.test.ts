@@ -122,7 +122,7 @@ describe('a plan', () => {
       events: [
         block('open', { planId: 'p' }),
         block('done', { planId: 'p', ...done }),
-        block('other', { planId: 'q' }),
+        block('other', { taskId: 'other', planId: 'q' }),
       ],
     });
     const item = { taskId: 't', planId: 'p' };

@@ -58,9 +58,7 @@ const plans: Plan[] = [
 
 const complete = (state: RootState, name: EventName, completed = true) => {
   const stored = indexOf(state).events.get(name) ?? events[name];
-  const restoredPlans = new Map([
-    ['report', { id: 'p', lastAction: 'COMPLETE', type: 'DYNAMIC', end: '2025-03-07' }] as const,
-  ]);
+  const restoredPlans = new Map([['report', [{ ...plans[0], id: 'h', lastAction: 'COMPLETE' }]]]);
   return withChanges(state, applyCompletionOnEvent(state, documents, stored, { completed, restoredPlans }));
 };
 
@@ -104,14 +102,14 @@ test.each<{
   {
     names: ['whole'],
     completed: ['completed', `events: ${allOfReport}`],
-    takenBack: [...start, 'events: marker deleted'],
+    takenBack: [...start, 'events: '],
   },
   {
     names: ['marker'],
     completed: ['completed', `events: ${allOfReport}`],
-    takenBack: [...start, 'events: marker deleted'],
+    takenBack: [...start, 'events: '],
   },
-  { names: ['meeting'], completed: ['completed', 'events: meeting'] },
+  { names: ['meeting'], completed: ['completed', `events: ${allOfReport}`] },
   { names: ['own'], completed: [...start, 'events: own'] },
   {
     names: ['gymHalf'],
@@ -121,12 +119,12 @@ test.each<{
   {
     names: ['gymWhole'],
     completed: [...start, '2025-03-10: COMPLETED', `events: ${allOfMonday}`],
-    takenBack: [...start, '2025-03-10: open', 'events: gymMarker deleted'],
+    takenBack: [...start, '2025-03-10: open', 'events: '],
   },
   {
     names: ['gymMarker'],
     completed: [...start, '2025-03-10: COMPLETED', `events: ${allOfMonday}`],
-    takenBack: [...start, '2025-03-10: open', 'events: gymMarker deleted'],
+    takenBack: [...start, '2025-03-10: open', 'events: '],
   },
   {
     // One member was completed by itself before.
@@ -138,7 +136,7 @@ test.each<{
       '2025-03-11: COMPLETED',
       'events: gymHalf, gymWhole, gymMarker deleted, bundle, monday, tuesday, first, second',
     ],
-    takenBack: [...start, '2025-03-10: open', '2025-03-11: open', 'events: gymMarker deleted'],
+    takenBack: [...start, '2025-03-10: open', '2025-03-11: open', 'events: '],
   },
 ])('$names completed, and taken back', ({ names, completed, takenBack = [...start, 'events: '] }) => {
   const state = names.reduce(
@@ -199,7 +197,8 @@ test.each<{ steps: string; work: Partial<CalendarEvent>; left: string }>([
   { steps: 'A B -bundle', work: report, left: '60 to do, 0 done' },
   { steps: 'bundle -bundle', work: report, left: '60 to do, 0 done' },
   { steps: 'A B -B', work: report, left: '40 to do, 20 done' },
-  { steps: 'tick -B', work: report, left: '40 to do, 20 done' },
+  { steps: 'tick -B', work: report, left: '60 to do, 0 done' },
+  { steps: 'A B -A', work: report, left: '20 to do, 40 done' },
   { steps: 'tick -A -B', work: report, left: '60 to do, 0 done' },
   { steps: 'A B -B A', work: { ...gym, sessionId: monday }, left: '40 to do, 20 done' },
 ])('blocks of 20 and 40 minutes that are over: $steps leaves $left', ({ steps, work, left }) => {
@@ -207,9 +206,7 @@ test.each<{ steps: string; work: Partial<CalendarEvent>; left: string }>([
     event('A', '09:00', '09:20', { ...work, ...bundle }),
     event('B', '09:20', '10:00', { ...work, ...bundle }),
   ];
-  const restoredPlans = new Map([
-    ['report', { id: 'p', lastAction: 'COMPLETE', type: 'DYNAMIC', end: '2025-03-07' }] as const,
-  ]);
+  const restoredPlans = new Map([['report', [{ ...plans[0], id: 'h', lastAction: 'COMPLETE' }]]]);
   let state = stateWith({ tasks, plans, events: [...blocks, events.bundle] });
   for (const step of steps.split(' ')) {
     const block = indexOf(state).events.get(step.replace('-', ''));

@@ -6,7 +6,7 @@ import { ServiceMessages } from '@/model/changes/messages';
 import { sortEventWithStart } from '@/model/events/order';
 import { getEventDuration } from '@/queries/eventDisplay/duration';
 import { getBudgetZone, getTaskColor, getTimeBlocked } from '@/queries/taskPredicates';
-import { getTotalCompletedTime } from './prepare';
+import { getDoneMinutes, getTotalCompletedTime } from './prepare';
 import {
   EventActionForPartialComplete,
   type PartialCompleteData,
@@ -63,7 +63,7 @@ function createEvent(start: string, end: string, data: PartialCompleteData): Wor
   });
 }
 
-export function updateEvent(
+export function updatePartialEvent(
   eventId: string,
   start: string,
   end: string,
@@ -81,7 +81,7 @@ export function updateEvent(
   return applyEventChangesOnPartialComplete(data, { ...event, duration: getEventDuration(event) }, former);
 }
 
-export function deleteEvent(eventId: string, data: PartialCompleteData): PartialCompleteData {
+export function deletePartialEvent(eventId: string, data: PartialCompleteData): PartialCompleteData {
   const former = data.events.find(({ id, action }) => id === eventId && action !== REMOVED);
   return former ? applyEventChangesOnPartialComplete(data, { ...former, action: REMOVED }, former) : data;
 }
@@ -93,18 +93,29 @@ export function applyEventChangesOnPartialComplete(
   former?: WorkedEvent,
 ): PartialCompleteData {
   if (!event.action || !event.id) return data;
-  const events = [...data.events.filter(({ id }) => id !== former?.id), event].sort(sortEventWithStart);
-  const done = event.action === REMOVED ? 0 : getEventDuration(event);
-  const givenBack = former ? getEventDuration(former) : 0;
+  const minutes = event.action === REMOVED ? 0 : getEventDuration(event);
+  const givenBack = former ? getDoneMinutes(former) : 0;
+  // More than was left can't be taken from it, and doesn't come back either.
+  const left = getRemainingTime(data);
+  const doneMinutes = left === undefined ? minutes : Math.min(minutes, left + givenBack);
+  const counted = { ...event, doneMinutes };
+  const events = [...data.events.filter(({ id }) => id !== former?.id), counted].sort(sortEventWithStart);
   const countsNow = event.action === ADDED || givenBack > 0;
   const { error: _settled, ...rest } = data;
   return {
     ...rest,
-    ...(countsNow && updatePlanAndDurationInPartialComplete(data.plans, data.duration, done, givenBack)),
+    ...(countsNow &&
+      updatePlanAndDurationInPartialComplete(data.plans, data.duration, doneMinutes, givenBack)),
     events,
     totalCompletedTime: getTotalCompletedTime(events),
     updated: true,
   };
+}
+
+/** No value with several plans: the user says what is left of each. */
+function getRemainingTime({ plans, duration }: PartialCompleteData): number | undefined {
+  const [entry, ...others] = Object.values(plans ?? {});
+  return others.length > 0 ? undefined : (entry?.duration ?? duration)?.remainingTime;
 }
 
 /** Only a single plan follows the events. With several, the user says what is left of each. */

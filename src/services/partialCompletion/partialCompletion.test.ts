@@ -9,10 +9,10 @@ import { find } from '@/queries/tasks';
 import {
   addNewEvent,
   checkPartialEventValidation,
-  deleteEvent,
+  deletePartialEvent,
   showConfirmCompletePopup,
-  updateEvent,
   updateManuallyRemainingTime,
+  updatePartialEvent,
 } from './edit';
 import { prepareDataForPartialComplete } from './prepare';
 import { savePartialObject } from './save';
@@ -75,7 +75,7 @@ describe('a task without plans', () => {
       updated: true,
     });
     const result = savePartialObject(state, createTestDocuments(), data);
-    expect(result.events?.e?.changes).toEqual({ completed: true, completedAt: Date.now() });
+    expect(result.events?.e?.changes).toEqual({ completed: true, completedAt: Date.now(), doneMinutes: 30 });
     expect(result.tasks?.t?.changes).toEqual({ duration: { remainingTime: 90, completedTime: 30 } });
 
     const ofDay = open(state, 't', null, { ...event, allDay: true });
@@ -95,11 +95,11 @@ describe('a task without plans', () => {
       void steps.push(step(steps.at(-1) ?? open(loaded, 't')));
     const idOfNew = () => steps.at(-1)?.events.find(({ isNew }) => isNew)?.id ?? '';
     doNext((data) => addNewEvent(at('10:00'), at('10:45'), data));
-    doNext((data) => updateEvent(idOfNew(), at('10:00'), at('11:30'), data));
-    doNext((data) => updateEvent('done', at('08:00'), at('08:45'), data));
-    doNext((data) => deleteEvent(idOfNew(), data));
-    doNext((data) => deleteEvent('done', data));
-    doNext((data) => deleteEvent('done', data));
+    doNext((data) => updatePartialEvent(idOfNew(), at('10:00'), at('11:30'), data));
+    doNext((data) => updatePartialEvent('done', at('08:00'), at('08:45'), data));
+    doNext((data) => deletePartialEvent(idOfNew(), data));
+    doNext((data) => deletePartialEvent('done', data));
+    doNext((data) => deletePartialEvent('done', data));
     const numbers = steps.map(({ duration, totalCompletedTime }) => [
       duration?.remainingTime,
       totalCompletedTime,
@@ -109,9 +109,9 @@ describe('a task without plans', () => {
       [15, 75],
       [0, 120],
       [0, 135],
-      [90, 45],
-      [135, 0],
-      [135, 0],
+      [60, 45],
+      [90, 0],
+      [90, 0],
     ]);
     expect(steps.map(({ duration }) => duration?.isDefault)).toEqual([
       true,
@@ -138,9 +138,9 @@ describe('a task without plans', () => {
     });
     let data = addNewEvent(at('10:00'), at('10:45'), open(loaded, 't'));
     data = addNewEvent(at('11:00'), at('11:10'), data);
-    data = deleteEvent(data.events.at(-1)?.id ?? '', data);
-    data = updateEvent('hidden', at('07:00'), at('07:10'), data);
-    data = deleteEvent('a', data);
+    data = deletePartialEvent(data.events.at(-1)?.id ?? '', data);
+    data = updatePartialEvent('hidden', at('07:00'), at('07:10'), data);
+    data = deletePartialEvent('a', data);
     const result = savePartialObject(loaded, createTestDocuments(), data);
     expect(
       Object.entries(result.events ?? {})
@@ -157,6 +157,7 @@ describe('a task without plans', () => {
       start: at('10:00'),
       end: at('10:45'),
       duration: 45,
+      doneMinutes: 45,
       completed: true,
       completedAt: Date.now(),
       createdAt: expect.anything(),
@@ -205,7 +206,7 @@ describe('a planned task', () => {
     const data = updateManuallyRemainingTime('p1', entered, 25);
     const result = savePartialObject(state, createTestDocuments(), data);
     expect(Object.entries(result.plans ?? {}).map(([id, { changes }]) => [id, changes])).toEqual([
-      ['p0', { duration: { remainingTime: 0 } }],
+      ['p0', { duration: { remainingTime: 0, completedTime: 20 } }],
       ['p1', { duration: { remainingTime: 25 } }],
     ]);
     expect(result.tasks?.t?.changes).toEqual({ duration: { remainingTime: 85, completedTime: 20 } });
@@ -266,7 +267,7 @@ test('work on a session stays with the session, and can complete it', () => {
   const whole = savePartialObject(state, createTestDocuments(), { ...data, fullCompleted: true });
   expect(whole.tasks?.t?.changes.recurrenceInfo?.exceptions).toEqual([
     other,
-    { sessionId, priority: 5, duration, status: 'COMPLETED', statusChangedAt: Date.now() },
+    { sessionId, priority: 5, duration, status: 'COMPLETED', statusChangedAt: Date.now() + 1 },
   ]);
   expect(Object.keys(whole.events ?? {}).sort()).toEqual(['its', 'new1']);
 });

@@ -4,8 +4,12 @@ import { isRecurring } from '@/core/getters/plan';
 import { isSession } from '@/core/getters/session';
 import { getUser } from '@/core/selectors';
 import type { RootState } from '@/core/store/state';
-import { isObjectEmpty } from '@/core/utils';
-import { type ChangeSet, createUpdateObject, type ServiceTexts } from '@/model/changes/changes';
+import {
+  addChangeSets,
+  type ChangeSet,
+  createUpdateObject,
+  type ServiceTexts,
+} from '@/model/changes/changes';
 import { ServiceMessages } from '@/model/changes/messages';
 import { getDuration, updateTaskDurationInPlanChanges } from '@/model/plans/durations';
 import { deletePlanOrDueDate } from '@/model/plans/removePlans';
@@ -13,9 +17,10 @@ import { getSessionProps } from '@/model/recurrence/exceptions';
 import { replaceException } from '@/model/recurrence/replaceException';
 import { markComplete } from '@/model/tasks/completion';
 import type { Documents } from '@/platform/documents/types';
+import { withChanges } from '@/queries/index/workingState';
 import { findPlan, getAllDirectPlans } from '@/queries/plans';
 import { isLeaveWithCheckActiveSubTasks } from '@/queries/subtasks';
-import { getDefaultDuration, hasDirectPlan } from '@/queries/taskPredicates';
+import { getDefaultDuration } from '@/queries/taskPredicates';
 import { find } from '@/queries/tasks';
 import { applyActionOnSelectedSessions } from '@/services/sessions/sessions';
 
@@ -64,35 +69,39 @@ export function partialComplete(
     const { tasks } = replaceException(task, { sessionId, ...exception, duration });
     return { tasks, plans: {}, events: {} };
   }
-  const ownPlans = (task.zentConfig?.plans ?? []).flatMap((id) => findPlan(id, state) ?? []);
-  // A plan that came back with its task has another id than the blocks that are over.
-  const plan = findPlan(planId, state) ?? (planId && ownPlans.length === 1 ? ownPlans[0] : undefined);
-  if (!plan || isRecurring(plan) || plan.taskId !== task.id) {
+  const plans = getAllDirectPlans(task.id, state);
+  const plan = findWorkedPlan(plans, planId, isCompleting);
+  if (!plan || isRecurring(plan)) {
     return { ...setDurationOfTask(task, move(task.duration)), plans: {}, events: {} };
   }
-  const duration = move(plan.duration);
-  const durations = ownPlans.map((own) => {
-    if (own.id === plan.id) return duration;
-    // A plan with neither time left nor work done counts as one whose time was never set.
-    const { remainingTime, completedTime } = own.duration ?? {};
-    const isDone = remainingTime === 0 && completedTime;
-    return { completedTime, remainingTime: isDone ? 0 : remainingTime || defaultTime };
-  });
-  return {
-    ...(hasDirectPlan(task) ? setDurationOfTask(task, addUp(durations)) : { tasks: {} }),
-    plans: { [plan.id]: createUpdateObject<Plan>(plan, { duration }, 'UPDATE') },
-    events: {},
-  };
+  return { ...setDurationOfPlan(state, task, plan, move(plan.duration)), events: {} };
 }
 
-const addUp = (durations: readonly WorkDuration[]): WorkDuration => ({
-  remainingTime: durations.reduce((sum, { remainingTime }) => sum + (remainingTime ?? 0), 0),
-  completedTime: durations.reduce((sum, { completedTime }) => sum + (completedTime ?? 0), 0),
-});
+/** The plan for which a block was placed can be gone. Its work counts for another one then. */
+const findWorkedPlan = (plans: readonly Plan[], planId: string | null | undefined, isCompleting: boolean) =>
+  plans.find(({ id }) => id === planId) ??
+  (isCompleting ? undefined : plans.find(({ duration }) => duration?.completedTime)) ??
+  plans[0];
 
-const setDurationOfTask = (task: Task, duration: WorkDuration): Pick<ChangeSet, 'tasks'> => ({
+const setDurationOfTask = (task: Task, duration: WorkDuration): Required<Pick<ChangeSet, 'tasks'>> => ({
   tasks: { [task.id]: createUpdateObject<Task>(task, { duration }, 'UPDATE') },
 });
+
+/** And for the task what its plans add up to. */
+function setDurationOfPlan(
+  state: RootState,
+  task: Task,
+  plan: Plan,
+  duration: WorkDuration,
+): Required<Pick<ChangeSet, 'tasks' | 'plans'>> {
+  const plans = getAllDirectPlans(task.id, state);
+  const defaultTime = getDefaultDuration(getUser(state));
+  const ofTask = updateTaskDurationInPlanChanges(task, defaultTime, plans, { ...plan, duration });
+  return {
+    ...setDurationOfTask(task, ofTask),
+    plans: { [plan.id]: createUpdateObject<Plan>(plan, { duration }, 'UPDATE') },
+  };
+}
 
 /** What the user says about the work on a task, on one of its own plans or on a session. In minutes. */
 export interface ReportedWork {
@@ -140,19 +149,23 @@ export function updateCompletedAndRemaining(
   }
   if (!plan) return setDurationOfTask(task, report(task.duration));
   const isFixed = plan.type === 'FIXED';
-  if (isFixed && remaining === 0) return deletePlanOrDueDate(state, taskId, { planId: plan.id });
+  if (isFixed && remaining === 0) return finishPlan(state, task, plan, completedToday);
+  const worked = setDurationOfPlan(state, task, plan, report(plan.duration));
+  if (worked.tasks[taskId]?.changes.duration?.remainingTime === 0) {
+    return markComplete(state, documents, [task]);
+  }
+  const end = isFixed && extendDateWithDuration(plan.start, remaining);
+  return end
+    ? addChangeSets(worked, { plans: { [plan.id]: createUpdateObject(plan, { end }, 'UPDATE') } })
+    : worked;
+}
 
-  const changed: Plan = {
-    ...plan,
-    duration: report(plan.duration),
-    ...(isFixed && { end: extendDateWithDuration(plan.start, remaining) }),
-  };
-  const duration = updateTaskDurationInPlanChanges(task, getDefaultDuration(getUser(state)), plans, changed);
-  if (duration.remainingTime === 0) return markComplete(state, documents, [task]);
-  return {
-    ...(!isObjectEmpty(duration) && setDurationOfTask(task, duration)),
-    plans: { [plan.id]: createUpdateObject(plan, changed, 'UPDATE') },
-  };
+/** A fixed plan is over when nothing is left to do for it. What was done stays with the task. */
+function finishPlan(state: RootState, task: Task, plan: Plan, minutes: number): ChangeSet & ServiceTexts {
+  const duration = addCompletedTodayToCompletedTime(minutes, plan.duration);
+  const worked = minutes > 0 ? setDurationOfPlan(state, task, plan, duration) : {};
+  const removed = deletePlanOrDueDate(withChanges(state, worked), task.id, { planId: plan.id });
+  return removed.error ? removed : { ...removed, ...addChangeSets(worked, removed) };
 }
 
 const isNumber = (value: unknown): value is number => typeof value === 'number' && !Number.isNaN(value);

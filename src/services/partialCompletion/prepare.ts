@@ -36,6 +36,9 @@ export function createDurationObject(
   return { remainingTime: Math.max(0, before - eventMinutes), isDefault };
 }
 
+/** What the block took from the minutes that were left. */
+export const getDoneMinutes = (event: WorkedEvent): number => event.doneMinutes ?? getEventDuration(event);
+
 export const getTotalCompletedTime = (events: readonly WorkedEvent[]): number =>
   events
     .filter(({ action }) => action !== EventActionForPartialComplete.REMOVED)
@@ -52,15 +55,20 @@ export function prepareDataForPartialComplete(
   if (!task) return undefined;
   // Saving completes the event, which does these minutes of the work.
   const eventMinutes = event && !event.completed && !event.allDay ? getEventDuration(event) : undefined;
-  const work = isSession(sessionId)
-    ? getWorkOnSession(state, task, sessionId, eventMinutes)
-    : getWorkOnTask(state, task, eventMinutes);
+  const getWork = (minutes?: number) =>
+    isSession(sessionId)
+      ? getWorkOnSession(state, task, sessionId, minutes)
+      : getWorkOnTask(state, task, minutes);
+  const work = getWork(eventMinutes);
   // The events of a series that has ended are not those of its former session.
   const completed = work.planStatus
     ? getCompletedEvents(state, null, getUser(state)?.id, task.id, sessionId)
     : [];
   const isAdded = event && !event.allDay && !completed.some(({ id }) => id === event.id);
-  const events = isAdded ? [...completed, event].sort(sortEventWithStart) : completed;
+  const doneMinutes = getRemainingMinutes(getWork()) - getRemainingMinutes(work);
+  const isCounted = eventMinutes && work.planStatus !== planStatus.MULTI_DIRECT_PLANS;
+  const added = isAdded && { ...event, ...(isCounted && { doneMinutes }) };
+  const events = added ? [...completed, added].sort(sortEventWithStart) : completed;
   return {
     task,
     ...work,
@@ -71,6 +79,10 @@ export function prepareDataForPartialComplete(
 }
 
 type Work = Pick<PartialCompleteData, 'planStatus' | 'session' | 'plans' | 'duration'>;
+
+const getRemainingMinutes = ({ plans, duration }: Work): number =>
+  Object.values(plans ?? {}).reduce((sum, entry) => sum + entry.duration.remainingTime, 0) ||
+  (duration?.remainingTime ?? 0);
 
 const getDefaultMinutes = (state: RootState) => getDefaultDuration(getUser(state)) ?? 0;
 

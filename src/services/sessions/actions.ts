@@ -1,10 +1,10 @@
-import { convertToValidDateFormat, type DateInput, getMomentForDate } from '@/core/dates';
+import { convertToValidDateFormat, type DateInput, getMomentForDate, getNowEpoch } from '@/core/dates';
 import type { CalendarEvent, Plan, RecurrenceInfo, SessionId, Task } from '@/core/documents';
 import { isRecurring } from '@/core/getters/plan';
-import { getSessionKey, isSession } from '@/core/getters/session';
+import { isSession } from '@/core/getters/session';
 import { getUser } from '@/core/selectors';
 import type { RootState } from '@/core/store/state';
-import type { EventAction, SessionStatus, SkipActionType, ViewFilter } from '@/core/vocabulary';
+import type { SessionStatus, SkipActionType, ViewFilter } from '@/core/vocabulary';
 import {
   type ChangeSet,
   type Changes,
@@ -13,7 +13,7 @@ import {
   type UpdateObject,
 } from '@/model/changes/changes';
 import { Collector } from '@/model/changes/collector';
-import { applyActionOnEvents } from '@/model/events/actions';
+import { settlePlans } from '@/model/plans/settlePlans';
 import { applyActionOnSessionId } from '@/model/recurrence/exceptionChanges';
 import { getSessionProps } from '@/model/recurrence/exceptions';
 import { generateSessionIdsInTimeFrame } from '@/model/recurrence/generate';
@@ -98,15 +98,12 @@ function getPeriodicSessions(task: Task, plan: Plan, first: string, last: string
 /** On the task and on the subtasks that follow its plan. Work that is done stays on record. */
 function skipSessions(state: RootState, task: Task, plan: Plan, sessionIds: readonly SessionId[]): ChangeSet {
   const tasks: Record<string, UpdateObject<Task>> = {};
-  const events: Record<string, UpdateObject<CalendarEvent>> = {};
+  const now = getNowEpoch();
   for (const skipping of [task, ...getFollowers(state, task, plan.id)]) {
     const open = getOpenSessions(skipping, sessionIds.filter(isSession));
-    if (open.length === 0) continue;
-    const changes = updateSessions(skipping, open, 'SKIPPED');
-    Object.assign(tasks, changes);
-    Object.assign(events, updateOrDeleteRelatedEventsOfSessionIdAndTask(state, changes, open, 'SKIP'));
+    if (open.length > 0) Object.assign(tasks, updateSessions(skipping, open, 'SKIPPED', now));
   }
-  return { tasks, events };
+  return settlePlans(state, { tasks, events: {} });
 }
 
 const getOpenSessions = (task: Task, sessionIds: readonly SessionId[]): readonly SessionId[] =>
@@ -125,41 +122,58 @@ const getFollowers = (state: RootState, { id }: Task, planId: string | null | un
         )
     : [];
 
-function updateSessions(task: Task, sessionIds: readonly SessionId[], status: SessionStatus): Changes<Task> {
+function updateSessions(
+  task: Task,
+  sessionIds: readonly SessionId[],
+  status: SessionStatus,
+  now?: number,
+): Changes<Task> {
   const recurrenceInfo = sessionIds.reduce<RecurrenceInfo>(
-    (info, sessionId) => applyActionOnSessionId(info, sessionId, status),
+    (info, sessionId) => applyActionOnSessionId(info, sessionId, status, null, null, null, now),
     task.recurrenceInfo ?? {},
   );
   return { [task.id]: createUpdateObject<Task>(task, { recurrenceInfo }, 'UPDATE') };
 }
 
-/** What the subtasks take over when sessions of their parent's plan get a status. */
+/** Later than each block that was completed by itself, which stays so when the session is taken back. */
+export function getTimeAfterDoneSessions(
+  state: RootState,
+  taskId: string,
+  planId: string | null | undefined,
+): number {
+  const task = find(taskId, state);
+  const ids = [taskId, ...(task ? getFollowers(state, task, planId).map(({ id }) => id) : [])];
+  const times = ids.flatMap((id) =>
+    indexOf(state)
+      .eventsOf(id)
+      .map(({ completedAt }) => (completedAt ?? 0) + 1),
+  );
+  return times.reduce((latest, time) => Math.max(latest, time), getNowEpoch());
+}
+
+/**
+ * What the subtasks take over when sessions of their parent's plan get a status, or lose it. A session that got its
+ * status by itself keeps it: only one that was taken over has the same time.
+ */
 export function applySessionChangesToInheritedSessions(
   state: RootState,
   task: Task,
   planId: string | null | undefined,
   sessionIds: readonly SessionId[],
   status: SessionStatus,
+  now: number,
 ): Changes<Task> {
   const updates: Record<string, UpdateObject<Task>> = {};
   for (const follower of getFollowers(state, task, planId)) {
-    Object.assign(updates, updateSessions(follower, sessionIds, status));
+    const following = sessionIds.filter((sessionId) => {
+      const own = getSessionProps(follower, sessionId).exception;
+      const above = getSessionProps(task, sessionId).exception;
+      const isTakenOver = own?.status === above?.status && own?.statusChangedAt === above?.statusChangedAt;
+      return own?.status ? isTakenOver : status !== 'REMOVE_FROM_EXCEPTION';
+    });
+    if (following.length > 0) Object.assign(updates, updateSessions(follower, following, status, now));
   }
   return updates;
-}
-
-/** What becomes of the events that the changed tasks have in these sessions. */
-export function updateOrDeleteRelatedEventsOfSessionIdAndTask(
-  state: RootState,
-  tasks: Changes<Task>,
-  sessionIds: readonly SessionId[],
-  action: EventAction,
-): Changes<CalendarEvent> {
-  const sessions = new Set(sessionIds.filter(isSession).map(getSessionKey));
-  const events = Object.keys(tasks)
-    .flatMap((taskId) => indexOf(state).eventsOf(taskId))
-    .filter(({ sessionId }) => sessions.has(getSessionKey(sessionId)));
-  return applyActionOnEvents(events, action);
 }
 
 /** A selected row of Today or of the next seven days. */

@@ -1,22 +1,12 @@
 import type { RecurrenceInfo, SessionId, Task, WorkDuration } from '@/core/documents';
 import { isSession } from '@/core/getters/session';
 import type { RootState } from '@/core/store/state';
-import type { EventAction, RecurrenceInfoChangesAction, SessionStatus } from '@/core/vocabulary';
+import type { RecurrenceInfoChangesAction, SessionStatus } from '@/core/vocabulary';
 import { type ChangeSet, createUpdateObject } from '@/model/changes/changes';
+import { settlePlans } from '@/model/plans/settlePlans';
 import { applyActionOnSessionId } from '@/model/recurrence/exceptionChanges';
 import { find } from '@/queries/tasks';
-import {
-  applySessionChangesToInheritedSessions,
-  updateOrDeleteRelatedEventsOfSessionIdAndTask,
-} from './actions';
-
-/** A session that is taken back leaves its events where they are, unless it was completed. */
-const eventActions: { readonly [Action in RecurrenceInfoChangesAction]?: EventAction } = {
-  COMPLETE: 'COMPLETE',
-  UNDO_COMPLETE: 'UNDO_COMPLETE',
-  SKIP: 'SKIP',
-  TRASH: 'DELETE',
-};
+import { applySessionChangesToInheritedSessions, getTimeAfterDoneSessions } from './actions';
 
 export interface SessionChange {
   /** The recurring plan. Subtasks that follow it take the status over. */
@@ -33,27 +23,22 @@ export interface SessionChange {
 export function applyActionOnSelectedSessions(
   state: RootState,
   taskId: string,
-  { planId, sessionIds, status, duration, deferredDate, action, task = find(taskId, state) }: SessionChange,
+  { planId, sessionIds, status, duration, deferredDate, task = find(taskId, state) }: SessionChange,
 ): ChangeSet {
+  const now = getTimeAfterDoneSessions(state, taskId, planId);
   // A missing session is refused here, and logged.
   const recurrenceInfo = sessionIds.reduce<RecurrenceInfo>(
-    (info, sessionId) => applyActionOnSessionId(info, sessionId, status, duration, null, deferredDate),
+    (info, sessionId) => applyActionOnSessionId(info, sessionId, status, duration, null, deferredDate, now),
     task?.recurrenceInfo ?? {},
   );
   const sessions = sessionIds.filter(isSession);
   if (!task || sessions.length === 0) return { tasks: {}, events: {} };
 
-  // Subtasks keep what they took over, also when it is taken back above them.
-  const isTakenOver = status && status !== 'REMOVE_FROM_EXCEPTION';
-  const tasks = {
-    [task.id]: createUpdateObject<Task>(task, { recurrenceInfo }, 'UPDATE'),
-    ...(isTakenOver && applySessionChangesToInheritedSessions(state, task, planId, sessions, status)),
-  };
-  const eventAction = eventActions[action];
-  return {
-    tasks,
-    events: eventAction
-      ? updateOrDeleteRelatedEventsOfSessionIdAndTask(state, tasks, sessions, eventAction)
-      : {},
-  };
+  return settlePlans(state, {
+    tasks: {
+      [task.id]: createUpdateObject<Task>(task, { recurrenceInfo }, 'UPDATE'),
+      ...(status && applySessionChangesToInheritedSessions(state, task, planId, sessions, status, now)),
+    },
+    events: {},
+  });
 }

@@ -4,7 +4,7 @@ import {
   getStartOfThisWeek,
   getYearAndWeekNumbers,
 } from '@/core/dates';
-import type { TimeMap, Weekday, WeekTemplate } from '@/core/documents';
+import type { TimeMap, WeekdayName, WeekTemplate } from '@/core/documents';
 import { noItems } from '@/core/getters/field';
 import { ServiceMessages } from '@/model/changes/messages';
 
@@ -13,14 +13,14 @@ import { ServiceMessages } from '@/model/changes/messages';
  * one takes over; an exception replaces the pattern of one week.
  */
 
-export const weekdays: readonly Weekday[] = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'];
+export const weekdays: readonly WeekdayName[] = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'];
 
 /** A stored day has a character for each five minutes, an edited one for each half hour. */
 const storedLength = 288;
 const editedLength = 48;
 const ratio = storedLength / editedLength;
 
-export type WeekDays = Readonly<Partial<Record<Weekday, string | null>>>;
+export type WeekDays = Readonly<Partial<Record<WeekdayName, string | null>>>;
 type MaybeTimeMap = Pick<TimeMap, 'templates' | 'exceptions'> | null | undefined;
 
 /** An edited day without any time in the map. */
@@ -50,7 +50,7 @@ export function isUsableThisWeekInTemplate(template: WeekTemplate, year: number,
 
 /** Stops at a day of the wrong length and hands over those before it. */
 function convertDays(days: WeekDays, length: number, convert: (day: string) => string) {
-  const converted: Partial<Record<Weekday, string | null>> = {};
+  const converted: Partial<Record<WeekdayName, string | null>> = {};
   for (const weekday of weekdays) {
     const day = days[weekday];
     if (day === undefined) continue;

@@ -1,3 +1,6 @@
+import type { ComponentType } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { ForeignPopUp, PopUpKey } from '@/core/popups/arguments';
 import { EventPopup } from '@/ui/calendar/event/EventPopup';
 import { ReschedulePopup } from '@/ui/calendar/reschedule/ReschedulePopup';
 import { AddEditTaskDetailsPopUp } from '@/ui/editor/details/AddEditTaskDetailsPopUp';
@@ -26,38 +29,54 @@ import { ZTSnackbars } from '@/ui/shell/feedback/ZTSnackbars';
 import { AppStateListener } from '@/ui/shell/frame/AppStateListener';
 import { KeyboardManager } from '@/ui/shell/frame/KeyboardManager';
 
-/** In the order in which they lie over each other where popups are drawn over the screen. */
-export const popUps = {
+/** What draws each popup. */
+export const popUps: Readonly<Record<Exclude<PopUpKey, ForeignPopUp>, ComponentType>> = {
+  NODE_MENU: NodeMenuPopUp,
+  RESCHEDULE_POPUP: ReschedulePopup,
+  ADVANCE_FILTER: AdvancedFilterPopUp,
+  QUICK_ADD_TASK: AddEditTaskPopUp,
+  EVENT_POPUPS: EventPopup,
+  ADD_EDIT_TASK_DETAILS: AddEditTaskDetailsPopUp,
+  EDIT_DETAILS: EditDetailsPopUp,
+  PLAN_SUMMARY: PlanSummaryPopUp,
+  PLAN: PlanPopUp,
+  RECURRING_SESSIONS: RecurringSessionsPopup,
+  DEFER: DeferPopup,
+  FILTER_TASKS: FilterTasksPopUp,
+  JUMP_DEPENDENT_MOVE: JumpDependentMovePopUp,
+  PARTIAL_MARK_COMPLETE: PartialMarkCompletePopUp,
+  TAG_TIME_MAP_BUDGET: TagTimeMapBudgetPopUp,
+  COLOR_PICKER: ColorPickerPopUp,
+  TASK_NOTE: TaskNotePopUp,
+  RECURRING: RecurringPopup,
+  RECURRENCE_SUMMARY: RecurrenceSummaryPopup,
+  PAUSE_RECURRING: PauseRecurringPopup,
+  DURATION: DurationPopUp,
+};
+
+/** What follows the store from any screen without an entry of its own. */
+const followers = {
   KeyboardManager,
   ZTSnackbars,
-  NodeMenuPopUp,
   AppStateListener,
-  ReschedulePopup,
-  AdvancedFilterPopUp,
   ZTShareMenu,
   QuickActionShortcuts,
-  AddEditTaskPopUp,
-  EventPopup,
-  AddEditTaskDetailsPopUp,
-  EditDetailsPopUp,
-  PlanSummaryPopUp,
-  PlanPopUp,
-  RecurringSessionsPopup,
-  DeferPopup,
-  FilterTasksPopUp,
-  JumpDependentMovePopUp,
-  PartialMarkCompletePopUp,
-  TagTimeMapBudgetPopUp,
-  ColorPickerPopUp,
-  TaskNotePopUp,
-  RecurringPopup,
-  RecurrenceSummaryPopup,
-  PauseRecurringPopup,
-  DurationPopUp,
   AlertPopUp,
 };
 
-/** Everything that follows the store from any screen. Opening a popup is only a change of its entry there. */
+/** Mounted once for the whole app. Opening a popup is only a change of its entry in the store. */
 export function AllPopUps() {
-  return Object.entries(popUps).map(([name, PopUp]) => <PopUp key={name} />);
+  const parts = Object.entries({ ...followers, ...popUps });
+  return (
+    <View style={styles.layer}>
+      {parts.map(([name, Part]) => (
+        <Part key={name} />
+      ))}
+    </View>
+  );
 }
+
+// The popups' own order counts only among them: what lies above them all stays there.
+const styles = StyleSheet.create({
+  layer: { ...StyleSheet.absoluteFill, zIndex: 0, pointerEvents: 'box-none' },
+});

@@ -1,10 +1,8 @@
 import { useDispatch, useSelector } from 'react-redux';
 import { Logger } from '@/core/logging/logger';
-import { getEventPopupValue, getQuickAddTaskPopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
+import { openPopUp } from '@/core/popups/operations';
 import { getIsMultiSelectionMode } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
-import { PopUpKey } from '@/core/vocabulary';
 import { AddActionButton } from '@/ui/editor/quickAdd/AddActionButton';
 
 /** Gives way to the action bar of a multi-selection. */
@@ -14,12 +12,11 @@ export function FloatingAddButton() {
 
   function addTask() {
     Logger.consoleLog('called', 'MainApp', 'addTask');
-    const value = getQuickAddTaskPopupValue(true, null, false, true, '', false, null, null);
-    dispatch(togglePopUp(PopUpKey.QUICK_ADD_TASK, value));
+    dispatch(openPopUp('QUICK_ADD_TASK'));
   }
   function addEvent() {
     Logger.consoleLog('called', 'MainApp', 'addEvent');
-    dispatch(togglePopUp(PopUpKey.EVENT_POPUPS, getEventPopupValue({}, null)));
+    dispatch(openPopUp('EVENT_POPUPS'));
   }
   return <AddActionButton addTask={addTask} addEvent={addEvent} />;
 }

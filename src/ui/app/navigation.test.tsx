@@ -8,6 +8,7 @@ import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import type { Platform } from '@/platform/types';
 import { PlatformProvider } from '@/ui/kit/platform';
 import { findLinkedRoute, getRouteOfLink } from '@/ui/shell/navigation/links';
+import * as others from '@/ui/shell/navigation/otherClients';
 import * as reference from '@/ui/shell/navigation/reference';
 import { MainDrawerNavigator } from './MainDrawerNavigator';
 
@@ -50,7 +51,7 @@ function getShown() {
   return [
     root?.routes[root.index]?.name,
     reference.getNavigationRouteName(),
-    reference.getNavigationTaskId() ?? reference.getNavigationFilterId(),
+    others.getNavigationTaskId() ?? others.getNavigationFilterId(),
   ];
 }
 
@@ -71,19 +72,19 @@ test('a second filter takes the place of the first', () => {
   navigate('Advanced Filter', { filterId: 'f1', isAdvancedFilter: true });
   navigate('Advanced Filter', { filterId: 'f2' });
   expect(getShown()).toEqual(['TodayStack', 'Advanced Filter', 'f2']);
-  expect(reference.getNavigationIsAdvancedFilter()).toBe(true);
+  expect(others.getNavigationIsAdvancedFilter()).toBe(true);
   goBack();
   expect(getShown()).toEqual(['TodayStack', 'Today', undefined]);
 });
 
-test('the inbox starts anew on each visit, while Today is found as it was left', () => {
+test('the name of a section leads to its own screen, whatever was open in it', () => {
   openApp();
   for (const section of ['TodayStack', 'InboxPageStack']) {
     navigate(section);
     navigate('Advanced Filter', { filterId: section });
   }
   navigate('TodayStack');
-  expect(getShown()).toEqual(['TodayStack', 'Advanced Filter', 'TodayStack']);
+  expect(getShown()).toEqual(['TodayStack', 'Today', undefined]);
   navigate('InboxPageStack');
   expect(getShown()).toEqual(['InboxPageStack', 'TaskTreeScreen', 'inbox']);
 });
@@ -94,12 +95,12 @@ test('without a container nothing moves, and parameters have their defaults', ()
   expect([
     reference.getNavigation(),
     reference.getNavigationRoute(),
-    reference.getNavigationTaskId(),
-    reference.getNavigationFilterId(),
-    reference.getNavigationIsEditMode(),
-    reference.getNavigationIsToday(),
-    reference.getNavigationIsTrash(),
-    reference.getNavigationIsAdvancedFilter(),
+    others.getNavigationTaskId(),
+    others.getNavigationFilterId(),
+    others.getNavigationIsEditMode(),
+    others.getNavigationIsToday(),
+    others.getNavigationIsTrash(),
+    others.getNavigationIsAdvancedFilter(),
   ]).toEqual([undefined, undefined, undefined, undefined, false, false, false, false]);
 });
 
@@ -127,5 +128,5 @@ test.each([
   navigate('Advanced Filter', { filterId: 'f0' });
   act(() => reference.openRoute(route));
   expect(getShown()).toEqual(shown);
-  expect(reference.getNavigationIsAdvancedFilter()).toBe(shown[1] === 'Advanced Filter');
+  expect(others.getNavigationIsAdvancedFilter()).toBe(shown[1] === 'Advanced Filter');
 });

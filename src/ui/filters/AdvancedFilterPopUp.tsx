@@ -3,28 +3,27 @@ import { useDispatch, useSelector } from 'react-redux';
 import { getPopUpFilterId, getPopUpIsOpen } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
-import { PopUpKey } from '@/core/vocabulary';
 import { clearAdvancedFiltered } from '@/operations/filters';
-import { PopUpModal } from '@/ui/shell/popups/PopUpModal';
+import { Sheet } from '@/ui/shell/popups/Sheet';
 import { AdvancedFilterPopUpContent } from './AdvancedFilterPopUpContent';
-import { clearPickerSelections, goBack } from './state/operations';
+import { clearPickerSelections, leaveEditor } from './state/operations';
 
 const CLEAR_DELAY = 200;
 
 /** The editor of a new or a saved filter, with a preview of its rows. */
 export function AdvancedFilterPopUp() {
-  const isOpen = useSelector((state: RootState) => getPopUpIsOpen(state, PopUpKey.ADVANCE_FILTER));
+  const isOpen = useSelector((state: RootState) => getPopUpIsOpen(state, 'ADVANCE_FILTER'));
   useAdvancedFilterPopUpLifecycle(isOpen);
   return isOpen ? <Editor /> : null;
 }
 
 function Editor() {
   const dispatch = useDispatch<AppDispatch>();
-  const filterId = useSelector((state: RootState) => getPopUpFilterId(state, PopUpKey.ADVANCE_FILTER));
+  const filterId = useSelector((state: RootState) => getPopUpFilterId(state, 'ADVANCE_FILTER'));
   return (
-    <PopUpModal isOpen aria-label="Filter editor" onClose={() => dispatch(goBack())}>
+    <Sheet label="Filter editor" onClose={() => dispatch(leaveEditor())} isFullHeight>
       <AdvancedFilterPopUpContent key={filterId} filterId={filterId} />
-    </PopUpModal>
+    </Sheet>
   );
 }
 

@@ -1,5 +1,5 @@
 import { useCallback, useState } from 'react';
-import { ScrollView, StyleSheet, Text, TextInput, useWindowDimensions, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, TextInput, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { getIsMultiSelectionMode, getSelectedData } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
@@ -18,7 +18,7 @@ import { OptionsPanel } from './OptionsPanel';
 import { SaveFilterDialog } from './SaveFilterDialog';
 import { choose, hasUserChangedFilter, isSaveActive, takeTypedTexts } from './state/draft';
 import type { FieldAction } from './state/editorState';
-import { closeEditor as closePopUp, goBack, saveDraft } from './state/operations';
+import { closeEditor as closePopUp, leaveEditor, saveDraft } from './state/operations';
 import { useAdvancedFilterObject } from './state/useAdvancedFilterObject';
 import { trace, useCriterionEditors } from './useCriterionEditors';
 
@@ -26,11 +26,11 @@ export function AdvancedFilterPopUpContent({ filterId }: { readonly filterId: st
   const dispatch = useDispatch<AppDispatch>();
   const { palette, typography } = useTheme();
   const { createTwoButtonAlert } = useAlert();
-  const { width, height } = useWindowDimensions();
   const { draft, update } = useAdvancedFilterObject(filterId);
   const { state, filter } = draft;
   const onChoose = useCallback((action: FieldAction) => update((former) => choose(former, action)), [update]);
   const { editor, closeEditor, openers, setDateRange } = useCriterionEditors(onChoose);
+  const [isSearching, setSearching] = useState(false);
   const [isCollapsed, setCollapsed] = useState(true);
   const [isSaving, setSaving] = useState(false);
   const [isTitleInvalid, setTitleInvalid] = useState(false);
@@ -46,11 +46,11 @@ export function AdvancedFilterPopUpContent({ filterId }: { readonly filterId: st
     if (filter.id && hasUserChangedFilter(draft)) {
       const discard = () => dispatch(closePopUp());
       createTwoButtonAlert('Do you want to save this filter?', undefined, 'Ignore', discard, 'Save', save);
-    } else dispatch(goBack());
+    } else dispatch(leaveEditor());
   }
 
   return (
-    <View style={[styles.screen, { width, height }]}>
+    <View style={styles.screen}>
       <PopUpHeader
         paddingTop={12}
         paddingBottom={12}
@@ -76,6 +76,8 @@ export function AdvancedFilterPopUpContent({ filterId }: { readonly filterId: st
           placeholder="Search"
           placeholderTextColor={palette.neutralShare5.main}
           value={state.searchKeywords ?? ''}
+          onFocus={() => setSearching(true)}
+          onBlur={() => setSearching(false)}
           onChangeText={(payload) => {
             trace('onSearchChange');
             onChoose({ type: 'SEARCH_KEYWORDS', payload });
@@ -83,7 +85,10 @@ export function AdvancedFilterPopUpContent({ filterId }: { readonly filterId: st
           style={[
             typography.normal16px,
             styles.search,
-            { color: palette.neutralShare1.main, borderColor: palette.neutralShare8.main },
+            {
+              color: palette.neutralShare1.main,
+              borderColor: (isSearching ? palette.primaryShade6 : palette.neutralShare8).main,
+            },
           ]}
         />
         <MoreOptionsToggle
@@ -152,7 +157,7 @@ function SelectionCount() {
 }
 
 const styles = StyleSheet.create({
-  screen: { maxWidth: '100%', flexShrink: 1 },
+  screen: { flex: 1 },
   save: { height: 34, minHeight: 34, maxHeight: 34 },
   count: { flexShrink: 1 },
   controls: { flexGrow: 0, flexShrink: 1 },
@@ -163,6 +168,9 @@ const styles = StyleSheet.create({
     paddingHorizontal: 12,
     borderWidth: 1,
     borderRadius: 4,
+    // The border tells where the focus is.
+    outlineStyle: 'solid',
+    outlineWidth: 0,
   },
   rows: { flex: 1, minHeight: '30%' },
 });

@@ -1,27 +1,25 @@
-import { type ReactNode, useState } from 'react';
-import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
-import { getFilterTasksPopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
+import { closePopUp } from '@/core/popups/operations';
 import { getPopUpIsOpen, getToggleFilter } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
 import type { RootState, ToggleFilter } from '@/core/store/state';
-import { CompleteOption, PlanOption, PopUpKey, ZoneOption } from '@/core/vocabulary';
+import { CompleteOption, PlanOption, ZoneOption } from '@/core/vocabulary';
 import { setToggleFilter } from '@/operations/views';
 import { ButtonType, ThemedButton } from '@/ui/kit/buttons';
 import { HorizontalDivider } from '@/ui/kit/loading';
 import { useTheme } from '@/ui/kit/theme';
-import { FormCheckBox, RadioButton } from '@/ui/kit/touchables';
+import { CheckBoxRow, RadioRow } from '@/ui/kit/touchables';
 import { PopUpHeader } from '@/ui/shell/popups/PopUpHeader';
-import { PopUpModal } from '@/ui/shell/popups/PopUpModal';
+import { Sheet } from '@/ui/shell/popups/Sheet';
 
 const TITLE = 'Filter Tasks';
-const ZONES = 'Highlight zones';
 
 const planOptions = [
   { label: 'Show all', value: PlanOption.SHOW_ALL },
   { label: 'Show planned tasks', value: PlanOption.SHOW_TASKS_WITH_PLANS },
-  { label: 'Show  unplanned tasks', value: PlanOption.SHOW_TASKS_WITHOUT_PLANS },
+  { label: 'Show unplanned tasks', value: PlanOption.SHOW_TASKS_WITHOUT_PLANS },
 ];
 
 const completeOptions = [
@@ -32,18 +30,18 @@ const completeOptions = [
 /** The quick filter of the lists. */
 export function FilterTasksPopUp() {
   const dispatch = useDispatch<AppDispatch>();
-  const isOpen = useSelector((state: RootState) => getPopUpIsOpen(state, PopUpKey.FILTER_TASKS));
-  const close = () => dispatch(togglePopUp(PopUpKey.FILTER_TASKS, getFilterTasksPopupValue(null, false)));
+  const isOpen = useSelector((state: RootState) => getPopUpIsOpen(state, 'FILTER_TASKS'));
+  const close = () => dispatch(closePopUp('FILTER_TASKS'));
   return isOpen ? (
-    <PopUpModal isOpen aria-label={TITLE} onClose={close}>
+    <Sheet label={TITLE} onClose={close}>
       <FilterTasksPopUpContent onClose={close} />
-    </PopUpModal>
+    </Sheet>
   ) : null;
 }
 
 function FilterTasksPopUpContent({ onClose }: { readonly onClose: () => void }) {
   const dispatch = useDispatch<AppDispatch>();
-  const { width } = useWindowDimensions();
+  const { palette, typography } = useTheme();
   const stored = useSelector(getToggleFilter);
   // Choices count only for the stored filter that they were made on.
   const [edit, setEdit] = useState({ stored, chosen: stored });
@@ -52,49 +50,51 @@ function FilterTasksPopUpContent({ onClose }: { readonly onClose: () => void }) 
   const { planOption, completeOption, zoneOption } = chosen;
   const highlightsZones = zoneOption === ZoneOption.HIGHLIGHT_ZONE;
 
+  const labelStyle = [typography.normal16px, { color: palette.neutralShare1.main }];
+  const row = { style: styles.row, labelStyle };
+
   function apply() {
     dispatch(setToggleFilter(planOption, completeOption, zoneOption));
     onClose();
   }
 
   return (
-    <ScrollView style={[styles.form, { width }]}>
+    <ScrollView>
       <PopUpHeader title={TITLE} onClose={onClose} />
       <View role="radiogroup" aria-label="Plans">
         {planOptions.map(({ label, value }) => (
-          <Row key={value} label={label}>
-            <RadioButton
-              label={label}
-              checked={value === planOption}
-              onPress={() => change({ planOption: value })}
-            />
-          </Row>
+          <RadioRow
+            {...row}
+            key={value}
+            label={label}
+            checked={value === planOption}
+            onPress={() => change({ planOption: value })}
+          />
         ))}
       </View>
       <HorizontalDivider marginTop={8} marginBottom={8} />
       {completeOptions.map(({ label, value }) => (
-        <Row key={value} label={label}>
-          <FormCheckBox
-            label={label}
-            checked={value === completeOption}
-            disabled={value !== completeOption && completeOption === CompleteOption.HIDE_ALL_COMPLETED}
-            onPress={() =>
-              change({ completeOption: value === completeOption ? CompleteOption.SHOW_ALL : value })
-            }
-          />
-        </Row>
-      ))}
-      <Row label={ZONES}>
-        <FormCheckBox
-          label={ZONES}
-          checked={highlightsZones}
+        <CheckBoxRow
+          {...row}
+          key={value}
+          label={label}
+          checked={value === completeOption}
+          disabled={value !== completeOption && completeOption === CompleteOption.HIDE_ALL_COMPLETED}
           onPress={() =>
-            change({
-              zoneOption: highlightsZones ? ZoneOption.DONT_HIGHLIGHT_ZONE : ZoneOption.HIGHLIGHT_ZONE,
-            })
+            change({ completeOption: value === completeOption ? CompleteOption.SHOW_ALL : value })
           }
         />
-      </Row>
+      ))}
+      <CheckBoxRow
+        {...row}
+        label="Highlight zones"
+        checked={highlightsZones}
+        onPress={() =>
+          change({
+            zoneOption: highlightsZones ? ZoneOption.DONT_HIGHLIGHT_ZONE : ZoneOption.HIGHLIGHT_ZONE,
+          })
+        }
+      />
       <View style={styles.buttons}>
         <ThemedButton buttonType={ButtonType.TERTIARY} onPress={onClose}>
           CANCEL
@@ -105,19 +105,8 @@ function FilterTasksPopUpContent({ onClose }: { readonly onClose: () => void }) 
   );
 }
 
-function Row({ label, children }: { readonly label: string; readonly children: ReactNode }) {
-  const { palette, typography } = useTheme();
-  return (
-    <View style={styles.row}>
-      {children}
-      <Text style={[typography.normal16px, { color: palette.neutralShare1.main }]}>{label}</Text>
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
-  form: { maxWidth: '100%' },
-  row: { height: 44, flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 20 },
+  row: { height: 44, gap: 18, paddingHorizontal: 30 },
   buttons: {
     flexDirection: 'row',
     justifyContent: 'space-between',

@@ -1,9 +1,11 @@
-import { memo } from 'react';
+import { memo, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSelector, useStore } from 'react-redux';
 import { getAdvancedFilterSortOptions } from '@/core/selectors';
 import { findTask } from '@/core/selectors/findTask';
 import type { RootState } from '@/core/store/state';
+import { getLabel } from '@/data/filters/controls';
+import type { CriteriaType } from '@/data/filters/criterionKinds';
 import { getSelectedFilterValues } from '@/data/filters/editorActions';
 import { ADVANCED_FILTER_SORT_OPTIONS } from '@/data/filters/editorTables';
 import { SortOrder } from '@/data/filters/vocabulary';
@@ -11,7 +13,6 @@ import { Chip, ChipRow } from '@/ui/kit/chips';
 import { HorizontalDivider } from '@/ui/kit/loading';
 import { BreadCrumbChip } from '@/ui/shared/BreadCrumbChip';
 import { chipControls } from './criteria/controls';
-import { getLabel } from './criteria/criterionTexts';
 import { MenuChip, usePanelChipFrame } from './criteria/MenuChip';
 import { type CriteriaProps, SelectedCriteria } from './criteria/SelectedCriteria';
 
@@ -28,6 +29,7 @@ export const OptionsPanel = memo(function OptionsPanel({ openParentPicker, ...pr
   const { filter, onChoose, openPicker, openChooser } = props;
   const store = useStore<RootState>();
   const frame = usePanelChipFrame();
+  const awaitedRow = useRef<CriteriaType>(null);
   const parentId = getSelectedFilterValues(filter, 'PARENT').string;
   const parent = useSelector((state: RootState) => findTask(state, parentId));
   const chip = { containerStyle: [frame, styles.chip] };
@@ -57,7 +59,10 @@ export const OptionsPanel = memo(function OptionsPanel({ openParentPicker, ...pr
           {...chip}
           text="Zones"
           isHidden={getSelectedFilterValues(filter, 'ZONE').exist}
-          onPress={() => openPicker('ZONE')}
+          onPress={() => {
+            awaitedRow.current = 'ZONE';
+            openPicker('ZONE');
+          }}
         />
         <Chip {...chip} text="Time Maps" onPress={() => openPicker('TIME_MAP')} />
         {chipControls.map((control) => (
@@ -79,7 +84,7 @@ export const OptionsPanel = memo(function OptionsPanel({ openParentPicker, ...pr
         />
       </View>
       <HorizontalDivider marginLeft={16} marginRight={16} />
-      <SelectedCriteria {...props} />
+      <SelectedCriteria {...props} awaitedRow={awaitedRow} />
     </View>
   );
 });

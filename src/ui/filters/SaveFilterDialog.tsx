@@ -1,13 +1,14 @@
 import { StyleSheet, TextInput, useWindowDimensions, View } from 'react-native';
 import { useDispatch } from 'react-redux';
-import { getColorPickerPopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
+import { openPopUp } from '@/core/popups/operations';
 import type { AppDispatch } from '@/core/store/operation';
-import { ColorPickerItemType, PopUpKey } from '@/core/vocabulary';
+import { ColorPickerItemType } from '@/core/vocabulary';
 import { ButtonType, ThemedButton } from '@/ui/kit/buttons';
 import { ColorCircle, IconButton } from '@/ui/kit/chips';
 import { useTheme } from '@/ui/kit/theme';
 import { PopUpModal } from '@/ui/shell/popups/PopUpModal';
+
+const LARGEST_WIDTH = 480;
 
 interface SaveFilterDialogProps {
   readonly isOpen: boolean;
@@ -28,21 +29,12 @@ export function SaveFilterDialog(props: SaveFilterDialogProps) {
   const borderColor = (isTitleInvalid ? palette.supportRed : palette.neutralShare7).main;
 
   function openColorPicker() {
-    const value = getColorPickerPopupValue(
-      null,
-      null,
-      ColorPickerItemType.FILTER,
-      false,
-      undefined,
-      true,
-      true,
-    );
-    dispatch(togglePopUp(PopUpKey.COLOR_PICKER, value));
+    dispatch(openPopUp('COLOR_PICKER', { type: ColorPickerItemType.FILTER, disableRealTime: true }));
   }
 
   return (
     <PopUpModal isOpen={isOpen} aria-label="Save filter" borderRadius={8} onClose={onClose}>
-      <View style={[styles.card, { width: width - 48 }]}>
+      <View style={[styles.card, { width: Math.min(width - 48, LARGEST_WIDTH) }]}>
         <View style={styles.row}>
           <IconButton
             label="Filter color"

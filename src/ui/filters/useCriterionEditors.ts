@@ -2,17 +2,15 @@ import { useCallback, useState } from 'react';
 import { useDispatch } from 'react-redux';
 import type { CriterionValue } from '@/core/documents';
 import { Logger } from '@/core/logging/logger';
-import { geDateRangePickerPopupValue, getTagTimeMapBudgetPopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
+import { openPopUp } from '@/core/popups/operations';
 import type { AppDispatch } from '@/core/store/operation';
 import { updateSelectedDateRangeByPopup } from '@/core/uiState/actions';
-import { PopUpKey } from '@/core/vocabulary';
+import type { CriteriaType } from '@/data/filters/criterionKinds';
 import { applyDateRange } from '@/data/filters/editorActions';
 import { ADVANCED_FILTER_DATE_RANGE_OPTIONS } from '@/data/filters/editorTables';
-import type { CriteriaType } from '@/data/filters/vocabulary';
+import type { ListKind } from '@/data/filters/validity';
 import { useActionSheetWithCancel } from '@/ui/kit/dialogs';
 import type { Control } from './criteria/controls';
-import type { ListKind } from './state/draft';
 import type { FieldAction } from './state/editorState';
 
 interface OpenEditor {
@@ -43,7 +41,7 @@ export function useCriterionEditors(
     ({ type: owner, action, chooser }: Control) => {
       trace(`open ${owner}`);
       if (chooser === 'duration') setEditor({ kind: 'duration', owner });
-      else if (chooser === 'dateRange') {
+      else if ('options' in chooser) {
         showSheet(Object.values(ADVANCED_FILTER_DATE_RANGE_OPTIONS), (index) =>
           setEditor({ kind: index === 0 ? 'relative' : 'absolute', owner }),
         );
@@ -61,20 +59,11 @@ export function useCriterionEditors(
     (kind: ListKind) => {
       trace(`open ${kind}`);
       const [isTag, isTimeMap, isZone] = [kind === 'TAG', kind === 'TIME_MAP', kind === 'ZONE'];
-      const value = getTagTimeMapBudgetPopupValue(
-        null,
-        true,
-        null,
-        isTag,
-        isTimeMap,
-        isZone,
-        true,
-        undefined,
-        isZone ? uniqueKey : undefined,
+      dispatch(
+        openPopUp('TAG_TIME_MAP_BUDGET', { isTag, isTimeMap, isBudget: isZone, disableRealTime: true }),
       );
-      dispatch(togglePopUp(PopUpKey.TAG_TIME_MAP_BUDGET, value));
     },
-    [dispatch, uniqueKey],
+    [dispatch],
   );
 
   const deleteCriterion = useCallback(
@@ -100,12 +89,7 @@ export function useCriterionEditors(
     /** Whether a plan must lie in its range whole. */
     planIsEnding,
     changePlanIncluding,
-    openDateRangePickerPopUp: (press: object, type: CriteriaType) =>
-      dispatch(
-        togglePopUp(
-          PopUpKey.DATE_RANGE_PICKER,
-          geDateRangePickerPopupValue(press, null, uniqueKey, true, type),
-        ),
-      ),
+    openDateRangePickerPopUp: (type: CriteriaType) =>
+      dispatch(openPopUp('DATE_RANGE_PICKER', { uniqueKey, disableRealTime: true, type })),
   };
 }

@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
 import { cleanup, fireEvent, render } from '@testing-library/react';
+import { memo } from 'react';
 import { Modal } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
 import { useBackButton } from './backButton';
@@ -10,6 +11,8 @@ function Screen({ onBack }: { readonly onBack: (() => boolean) | null }) {
   useBackButton(onBack);
   return null;
 }
+
+const MemoisedScreen = memo(Screen);
 
 function pressEscape() {
   fireEvent.keyDown(document.body, { key: 'Escape' });
@@ -33,6 +36,14 @@ test('Escape goes to the newest handler first, and on to older ones until one ha
   popup.unmount();
   pressEscape();
   expect(calls).toEqual(['screen']);
+});
+
+test('in a component wrapped in memo, too, the handler is the one last drawn', () => {
+  const handlers = [vi.fn(() => true), vi.fn(() => true)] as const;
+  const { rerender } = render(<MemoisedScreen onBack={handlers[0]} />);
+  rerender(<MemoisedScreen onBack={handlers[1]} />);
+  pressEscape();
+  expect(handlers.map(({ mock }) => mock.calls.length)).toEqual([0, 1]);
 });
 
 test('a press that was used does not close the modal below as well', () => {

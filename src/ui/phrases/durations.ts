@@ -1,8 +1,8 @@
-const HOUR_UNIT = '(?:h|hour|hours|hrs|hr)';
-const MINUTE_UNIT = '(?:m|min|mins|minute|minutes)';
+export const HOUR_UNIT = '(?:h|hour|hours|hrs|hr)';
+export const MINUTE_UNIT = '(?:m|min|mins|minute|minutes)';
 
 /** The digits behind the point of "1.5 m" or ".5h", or the colon of "1:30h", are no number of their own. */
-const NUMBER_START = String.raw`(?<!\d[.,:]|(?:^|\s)\.)\b`;
+export const NUMBER_START = String.raw`(?<!\d[.,:]|(?:^|\s)\.)\b`;
 
 export const HOUR_PATTERN = String.raw`${NUMBER_START}(\d+)(?:\.(\d*))?\s*${HOUR_UNIT}\b`;
 export const MIN_PATTERN = String.raw`${NUMBER_START}(\d+)\s*${MINUTE_UNIT}\b`;

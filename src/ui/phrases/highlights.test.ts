@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { setStartOfTheWeek } from '@/core/dates';
+import type { User } from '@/core/documents';
+import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import { PlanPhraseParser } from './dates/planPhrases';
 import { createNameHighlighter, parseNlp } from './highlights';
 import { inLineParsingTaskName } from './inLineParsing';
@@ -26,7 +28,7 @@ test.each([
   ['begin on friday', 'DATED', '03-06', undefined],
   ['complete by friday', 'DATED', undefined, '03-06'],
   ['delay until friday', 'DATED', '03-06', undefined],
-  ['delay  until friday', 'DATED', undefined, '03-06'],
+  ['delay  until friday', 'DATED', '03-06', undefined],
   ['monday', 'DATED', '03-09', '03-09'],
   ['wednesday', 'DATED', '03-04', '03-04'],
   ['from monday to friday', 'DATED', '03-09', '03-13'],
@@ -34,7 +36,9 @@ test.each([
   ['3 days from now', 'DATED', '03-07', '03-07'],
   ['march 4', 'DATED', '03-04', '03-04'],
   ['12 March 2026', 'DATED', '03-12', '03-12'],
-  ['3/12', 'DATED', '03-12', '03-12'],
+  ['on 3/12', 'DATED', '03-12', '03-12'],
+  ['next week friday', 'DATED', '03-13', '03-13'],
+  ['in may', 'DATED', '05-01', '05-31'],
   ['2026-03-12', 'DATED', '03-12', '03-12'],
   ['the week of march 12', 'DATED', '03-08', '03-14'],
   ['this week', 'DATED', '03-01', '03-07'],
@@ -42,7 +46,6 @@ test.each([
   ['next month', 'DATED', '04-01', '04-30'],
   ['this weekend', 'DATED', '03-07', '03-08'],
   ['next weekend', 'DATED', '03-14', '03-15'],
-  ['flexible', 'SOMEDAY', undefined, undefined],
   ['today 5pm', 'FIXED', '03-04T17:00:00', '03-04T17:00:00'],
   ['5:30 pm tomorrow', 'FIXED', '03-05T17:30:00', '03-05T17:30:00'],
   ['12 march at 9am', 'FIXED', '03-12T09:00:00', '03-12T09:00:00'],
@@ -80,17 +83,64 @@ test.each([
   ['Call mom today 1h', 'Call mom ', { start: '2026-03-04', duration: 60 }],
   ['Work 1h 30m', 'Work ', { duration: 90 }],
   ['Read 1h then 30m', 'Read then 30m', { duration: 60 }],
-  ['Read 1.5h 30m', 'Read 30m', { duration: 90 }],
   ['Read 20h before friday', 'Read ', { end: '2026-03-06', duration: 1200 }],
   ['Read march 12 20 min', 'Read ', { start: '2026-03-12', duration: 20 }],
   ['Monday notes\nfriday', 'Monday notes ', { start: '2026-03-06' }],
   ['Buy tomorrow 10 apples', 'Buy 10 apples', { start: '2026-03-05' }],
   ['Buy due tomorrow 10 apples', 'Buy 10 apples', { dueDate: '2026-03-05' }],
+  ['Wash the car flexible', 'Wash the car ', { planActionTypes: ['HAS_SOMEDAY_PLAN'] }],
   ['Run evening friday', 'Run evening ', { start: '2026-03-06' }],
   ['Pay due bills tomorrow', 'Pay due bills ', { planActionTypes: ['HAS_DATED_PLAN'] }],
   ['🎂 2h due friday and today', '🎂 and ', { planActionTypes: ['HAS_DUE_DATE', 'HAS_DATED_PLAN'] }],
 ])('"%s" leaves the name "%s" with %j', (typed, name, settings) => {
   expect(read(typed)).toMatchObject({ name, ...settings });
+});
+
+const at = (start: string, end = start) => ({ start: `2026-03-${start}:00`, end: `2026-03-${end}:00` });
+
+test.each([
+  ['Meeting 2-4pm tomorrow', 'Meeting ', at('05T14:00', '05T16:00')],
+  ['Meeting tomorrow 11-1pm', 'Meeting ', at('05T11:00', '05T13:00')],
+  ['Work from 9 to 5 tomorrow', 'Work ', at('05T09:00', '05T17:00')],
+  ['Lunch 12:30-1:30 tomorrow', 'Lunch ', at('05T12:30', '05T13:30')],
+  ['Party saturday 8pm-1am', 'Party ', at('07T20:00', '08T01:00')],
+  ['Class monday 14.15-15.45', 'Class ', at('09T14:15', '09T15:45')],
+  ['Dentist friday at 3', 'Dentist ', at('06T15:00')],
+  ['Meet at 3 today', 'Meet ', at('04T15:00')],
+  ['Call tonight at 8', 'Call ', at('04T20:00')],
+  ['Call tomorrow morning at 6', 'Call ', at('05T06:00')],
+  ['Dinner at 7 tomorrow', 'Dinner ', at('05T19:00')],
+  ['Train at 14h30 tomorrow', 'Train ', at('05T14:30')],
+  ['Tomorrow call Bob at 3 about rent', ' call Bob about rent', at('05T15:00')],
+  ['Dentist, friday, 3pm, 1h', 'Dentist ', { ...at('06T15:00'), duration: 60 }],
+  ['Send it by 5pm friday', 'Send it ', { planActionTypes: ['HAS_DATED_PLAN'], end: '2026-03-06T17:00:00' }],
+  ['Essay due friday at 5', 'Essay ', { dueDate: '2026-03-06T17:00:00' }],
+  ['Read chapter 24 tomorrow', 'Read chapter 24 ', { start: '2026-03-05' }],
+  ['Read pages 10-12 tomorrow', 'Read pages 10-12 ', { start: '2026-03-05' }],
+  ['Pay rent on the 1st', 'Pay rent ', { start: '2026-04-01' }],
+  ['Check in tomorrow', 'Check in ', { start: '2026-03-05' }],
+  ['Practice for an hour and a half', 'Practice ', { duration: 90 }],
+  ['Practice 1h30', 'Practice ', { duration: 90 }],
+])('"%s" leaves "%s", at any time of the day and in any zone', (typed, name, settings) => {
+  for (const [timezone, offset] of [
+    ['Europe/Berlin', '+01:00'],
+    ['America/Los_Angeles', '-08:00'],
+  ]) {
+    setStartOfTheWeek({ startDayOfWeek: 'SUN', timezone });
+    for (const clock of ['00:30', '12:00', '23:30']) {
+      vi.setSystemTime(`2026-03-04T${clock}:00${offset}`);
+      expect(read(typed)).toMatchObject({ name, ...settings });
+    }
+  }
+});
+
+test.each([
+  ['MM/DD/YYYY', '2026-05-04'],
+  ['DD.MM.YYYY', '2026-04-05'],
+])('with dates as %s, 5/4 is %s', (dateFormat, start) => {
+  ShareCodeValues.user = { calendarSettings: { dateFormat } } as User;
+  expect(read('Party on 5/4')).toMatchObject({ start });
+  ShareCodeValues.user = null;
 });
 
 test.each([
@@ -102,6 +152,20 @@ test.each([
   'Run tomorrow evening',
   'Report due friday evening',
   'Sent 3 days ago',
+  'Finish thesis this year',
+  'Write up notes of last friday',
+  "Report about yesterday's meeting",
+  'Add 1/2 cup sugar',
+  '24/7 support plan',
+  'Take pills in 2 hours',
+  'Water the plants every friday',
+  'Slides for tomorrow',
+  'Gym monday, wednesday and friday',
+  'Visit 12 March Street',
+  'Ask May about the sun',
+  'Study 1-2 hours',
+  'tomorrow',
+  '1h',
 ])('"%s" stays as typed', (name) => expect(read(name)).toEqual({ name }));
 
 test('dates are those of the user’s zone and week, not of the device', () => {
@@ -116,7 +180,7 @@ test('dates are those of the user’s zone and week, not of the device', () => {
 
 test('every phrase of a text is proposed under its own label', () => {
   const text = 'tomorrow or friday or on monday or the week of march 12 or from tuesday or today 5pm';
-  const labels = PlanPhraseParser.parse(text, null, { forwardDate: true }).map((plan) => plan.customText);
+  const labels = PlanPhraseParser.parse(text).map((plan) => plan.customText);
   expect(labels).toEqual([
     'tomorrow',
     'On Friday',

@@ -1,8 +1,10 @@
-import { DueDatePhraseParser, type DueDateRecord } from './dates/dueDates';
+import { readPhrases } from './dates/datePhrases';
+import { type DueDateRecord, getDueDateRecord } from './dates/dueDates';
 import type { PlanRecord } from './dates/planKeywords';
-import { PlanPhraseParser } from './dates/planPhrases';
-import { getSpan, type TextSpan } from './dates/spans';
-import { DURATION_PATTERN, type DurationReading, durationTextParser } from './durations';
+import { proposePlan } from './dates/planPhrases';
+import type { TextSpan } from './dates/spans';
+import type { DurationReading } from './durations';
+import { findDuration } from './durationsInNames';
 
 /** Only the first three are found in names. */
 export const ENTITY_TYPES = {
@@ -22,29 +24,37 @@ export type NameHighlight =
   | (DueDateRecord & { readonly type: typeof ENTITY_TYPES.DUE_DATE })
   | (TextSpan & DurationReading & { readonly type: typeof ENTITY_TYPES.DURATION });
 
-const firstDuration = new RegExp(DURATION_PATTERN, 'i');
-
-/** The last plan, the last due date and the first duration of a name, in this order, as far as it has them. */
+/**
+ * The last plan, the last due date and the first duration of a name, in this order, as far as it has them. A clock
+ * time that stands apart from its date is a highlight of its own. Nothing when no other word would be left.
+ */
 export function parseNlp(name: string): readonly NameHighlight[] {
-  const options = { forwardDate: true };
-  const dueDates = DueDatePhraseParser.parse(name, null, options);
-  const plan = PlanPhraseParser.parse(name, null, options).findLast(
-    (record) => !dueDates.some((dueDate) => isTouching(record, dueDate)),
-  );
-  const dueDate = dueDates.at(-1);
-  const duration = firstDuration.exec(name);
+  const phrases = readPhrases(name);
+  const dueDate = phrases.findLast(({ isDue }) => isDue);
+  const [last, other] = phrases.filter(({ isDue }) => !isDue).reverse();
 
   const highlights: NameHighlight[] = [];
-  if (plan) highlights.push({ ...plan, type: ENTITY_TYPES.PLAN });
-  if (dueDate) highlights.push({ ...dueDate, type: ENTITY_TYPES.DUE_DATE });
-  if (duration) {
-    const span = getSpan(name, duration.index, duration.index + duration[0].length);
-    highlights.push({ ...span, ...durationTextParser(span.text, true), type: ENTITY_TYPES.DURATION });
+  if (last && !(other && isChoice(name.slice(other.endIndex, last.startIndex)))) {
+    const plan = { ...proposePlan(last), type: ENTITY_TYPES.PLAN };
+    highlights.push(plan);
+    if (plan.timeSpan) highlights.push({ ...plan, ...plan.timeSpan });
   }
-  return highlights;
+  if (dueDate) highlights.push({ ...getDueDateRecord(dueDate), type: ENTITY_TYPES.DUE_DATE });
+  const duration = findDuration(hide(name, highlights));
+  if (duration) highlights.push({ ...duration, type: ENTITY_TYPES.DURATION });
+  return /[^\s\p{P}]/u.test(hide(name, highlights)) ? highlights : [];
 }
 
-const isTouching = (a: TextSpan, b: TextSpan) => a.startIndex <= b.endIndex && b.startIndex <= a.endIndex;
+/** "friday or saturday" and "monday, wednesday" are no single plan. */
+const isChoice = (between: string) => /^\s*(?:,|&|,?\s*(?:and|or))\s*$/i.test(between);
+
+/** The name with a comma for each character of the phrases: they end what stands in front of them. */
+const hide = (name: string, phrases: readonly TextSpan[]): string =>
+  phrases.reduce(
+    (rest, { startIndex, endIndex }) =>
+      rest.slice(0, startIndex) + ','.repeat(endIndex - startIndex) + rest.slice(endIndex),
+    name,
+  );
 
 export const isSameHighlight = (a: NameHighlight, b: NameHighlight): boolean =>
   a.type === b.type && a.startIndex === b.startIndex && a.endIndex === b.endIndex;
@@ -68,13 +78,13 @@ export function createNameHighlighter() {
       return current;
     },
 
-    /** Dismisses the highlight that holds the character at the index. */
+    /** Dismisses the highlight that holds the character at the index, and what belongs to the same setting. */
     removeHighlightWithNameIndex(index: number): { hasRemoved: boolean; removedHighlight?: NameHighlight } {
       const removedHighlight = current.find(
         ({ startIndex, endIndex }) => startIndex <= index && index < endIndex,
       );
       if (!removedHighlight) return { hasRemoved: false };
-      dismissed = [...dismissed, removedHighlight];
+      dismissed = [...dismissed, ...current.filter(({ type }) => type === removedHighlight.type)];
       return { hasRemoved: true, removedHighlight };
     },
   };

@@ -17,13 +17,23 @@ export function inLineParsingTaskName(
     cursor = Math.max(cursor, highlight.endIndex);
     settings = addSetting(settings, highlight);
   }
-  return { ...settings, name: (rest + name.slice(cursor)).replace(/\s+/g, ' ') };
+  return { ...settings, name: joinWords(rest + name.slice(cursor)) };
 }
+
+/** Without the marks that only parted a phrase from the name: "Dentist, friday", "Tomorrow: call mom (1h)". */
+const joinWords = (text: string): string =>
+  text
+    .replace(/\([\s,;]*\)/g, '')
+    .replace(/\s+/g, ' ')
+    .replace(/ (?=[?!.]$)/, '')
+    .replace(/([,;]) ?(?=[,;])/g, '')
+    .replace(/^ ?[,;:–-] /, '')
+    .replace(/(?: [–:-]|[,;:])+ ?$/, ' ');
 
 function addSetting(settings: InLineParsingObject, highlight: NameHighlight): InLineParsingObject {
   const withKind = (kind: PlanActionType) => ({
     ...settings,
-    planActionTypes: [...(settings.planActionTypes ?? []), kind],
+    planActionTypes: [...new Set([...(settings.planActionTypes ?? []), kind])],
   });
   switch (highlight.type) {
     case ENTITY_TYPES.DURATION:
@@ -34,8 +44,7 @@ function addSetting(settings: InLineParsingObject, highlight: NameHighlight): In
         dueDate: toText(highlight.dueDate, highlight.hasTime),
       };
     case ENTITY_TYPES.PLAN: {
-      const { planStart, planEnd, planType } = highlight;
-      const hasTime = planType === PlanActionType.HAS_FIXED_PLAN;
+      const { planStart, planEnd, planType, hasTime } = highlight;
       return {
         ...withKind(planType),
         ...(planStart?.isValid() && { start: toText(planStart, hasTime) }),

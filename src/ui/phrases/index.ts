@@ -6,5 +6,5 @@ export { ENTITY_TYPES, isSameHighlight, type NameHighlight, parseNlp } from './h
 export { inLineParsingTaskName } from './inLineParsing';
 export { type PlanDates, validatePlan } from './planChecks';
 export * from './planOptions';
-export { getRecurringChipsLabel, hasRecurringPlan } from './recurringPlans';
+export { getRecurringChipsLabel, includesRecurringPlan } from './recurringPlans';
 export { useTaskNameHighlighterWithState } from './useTaskNameHighlighter';

@@ -15,7 +15,7 @@ export function getRecurringChipsLabel(
   return convertSessionIdToClearTextOfDate(sessionId, plan.recurrencePattern);
 }
 
-export const hasRecurringPlan = (plans: PlansById): boolean =>
+export const includesRecurringPlan = (plans: PlansById): boolean =>
   Object.values(plans ?? {}).some(
     ({ recurrencePattern }) => recurrencePattern && !isObjectEmpty(recurrencePattern),
   );

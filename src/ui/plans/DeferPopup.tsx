@@ -1,13 +1,12 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { getMomentDate, getStartOfToday } from '@/core/dates';
-import { getDeferPopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
+import type { PopUpArguments } from '@/core/popups/arguments';
+import { closePopUp } from '@/core/popups/operations';
 import type { AppDispatch } from '@/core/store/operation';
-import type { PopUpEntry, RootState } from '@/core/store/state';
+import type { RootState } from '@/core/store/state';
 import { toggleSnackbar } from '@/core/uiState/actions';
-import { PopUpKey } from '@/core/vocabulary';
 import { defer, getBaseDeferEpoch } from '@/operations/plans';
 import { findEvent } from '@/queries/events';
 import { DeferOption } from '@/services/deferral/dates';
@@ -21,9 +20,10 @@ import {
   DeferSomedayIcon,
 } from '@/ui/kit/icons';
 import { HorizontalDivider } from '@/ui/kit/loading';
+import { useEvent } from '@/ui/kit/useEvent';
 import { OptionRow } from '@/ui/shared/OptionRow';
 import { PopUpHeader } from '@/ui/shell/popups/PopUpHeader';
-import { isAnchored, Sheet, whileOpen } from '@/ui/shell/popups/Sheet';
+import { Sheet, whileOpen } from '@/ui/shell/popups/Sheet';
 
 const TITLE = 'Defer until ...';
 
@@ -36,19 +36,18 @@ const choices = [
 ] as const;
 
 /** Puts off a plan, a session or the work behind an event. */
-export const DeferPopup = whileOpen(PopUpKey.DEFER, DeferPopupContent, isAnchored);
+export const DeferPopup = whileOpen('DEFER', DeferPopupContent);
 
-function DeferPopupContent(entry: PopUpEntry) {
+function DeferPopupContent(entry: PopUpArguments['DEFER']) {
   const dispatch = useDispatch<AppDispatch>();
   const event = useSelector((state: RootState) => findEvent(entry.eventId, state));
   const { taskId, planId, sessionId } = event ?? entry;
   const [baseEpoch, setBaseEpoch] = useState<number>();
   const [isPicking, setIsPicking] = useState(false);
 
-  const close = () =>
-    dispatch(togglePopUp(PopUpKey.DEFER, getDeferPopupValue(null, null, null, null, null, null)));
+  const close = () => dispatch(closePopUp('DEFER'));
   // What can't be put off is said by the operation.
-  const start = useEffectEvent(() => {
+  const start = useEvent(() => {
     const epoch = dispatch(getBaseDeferEpoch(planId, taskId, sessionId, event));
     if (epoch === undefined) close();
     else setBaseEpoch(epoch);

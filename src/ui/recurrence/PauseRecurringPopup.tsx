@@ -1,8 +1,6 @@
 import { Fragment } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { getDeferStatusFormat } from '@/core/dates';
-import { getPauseRecurringPopupValue } from '@/core/popups/builders';
-import { PopUpKey } from '@/core/vocabulary';
 import { ButtonType, ThemedButton } from '@/ui/kit/buttons';
 import { ChoiceLabel, RadioRow } from '@/ui/kit/touchables';
 import { PopUpHeader } from '@/ui/shell/popups/PopUpHeader';
@@ -11,11 +9,9 @@ import { DatePickerButton, getButtonSize } from './buttons';
 import { type PlanPopUpProps, useOpenPopUp } from './useOpenPopUp';
 import { PAUSE_TYPE, usePauseRecurring } from './usePauseRecurring';
 
-const closed = getPauseRecurringPopupValue(null, null, null);
-
 /** Puts a recurring task on hold, or skips its sessions from one day to another. */
 export function PauseRecurringPopup() {
-  const popUp = useOpenPopUp(PopUpKey.PAUSE_RECURRING, 'PauseRecurringPopup', closed);
+  const popUp = useOpenPopUp('PAUSE_RECURRING', 'PauseRecurringPopup');
   if (!popUp) return null;
   return (
     <PopUpModal isOpen aria-label="Pause" onClose={popUp.onClose}>

@@ -1,10 +1,10 @@
 import { useDispatch, useSelector } from 'react-redux';
 import { Logger } from '@/core/logging/logger';
-import { togglePopUp } from '@/core/popups/operations';
+import type { PopUpKey } from '@/core/popups/arguments';
+import { closePopUp } from '@/core/popups/operations';
 import { getPopUpArgs } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
-import type { PopUpEntry, RootState } from '@/core/store/state';
-import type { PopUpKey } from '@/core/vocabulary';
+import type { RootState } from '@/core/store/state';
 
 /** Which recurring plan a popup is about. */
 export interface PlanPopUpProps {
@@ -13,15 +13,15 @@ export interface PlanPopUpProps {
   readonly onClose: () => void;
 }
 
-/** The arguments of a popup that is open while it has an anchor; no value while it is closed. */
-export function useOpenPopUp(key: PopUpKey, name: string, closed: PopUpEntry) {
+/** The arguments of a popup; no value while it is closed. */
+export function useOpenPopUp(key: PopUpKey, name: string) {
   const dispatch = useDispatch<AppDispatch>();
   const entry = useSelector((state: RootState) => getPopUpArgs(state)[key]);
-  if (!entry?.anchorElId) return undefined;
+  if (!entry?.isOpen) return undefined;
   const { taskId = null, planId = null } = entry;
   function onClose() {
     Logger.consoleLog('called', name, 'onClose');
-    dispatch(togglePopUp(key, closed));
+    dispatch(closePopUp(key));
   }
   return { taskId, planId, hasSkipAction: Boolean(entry.hasSkipAction), onClose };
 }

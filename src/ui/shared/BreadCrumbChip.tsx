@@ -1,20 +1,16 @@
 import { type StyleProp, StyleSheet, type TextStyle, type ViewStyle } from 'react-native';
 import { useDispatch } from 'react-redux';
 import type { Task } from '@/core/documents';
-import { getJumpDependentMovePopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
+import { openPopUp } from '@/core/popups/operations';
 import type { AppDispatch } from '@/core/store/operation';
-import { JumpDependentMovePopUpType, PopUpKey } from '@/core/vocabulary';
+import { JumpDependentMovePopUpType } from '@/core/vocabulary';
 import { Chip, getAddEditTaskChipStyle } from '@/ui/kit/chips';
 import { ArrowIcon } from '@/ui/kit/icons';
 import { useTheme } from '@/ui/kit/theme';
 import { useTaskBreadcrumb } from './useTaskBreadcrumb';
 
 export const openMovePicker = (taskId: string) =>
-  togglePopUp(
-    PopUpKey.JUMP_DEPENDENT_MOVE,
-    getJumpDependentMovePopupValue(null, [taskId], JumpDependentMovePopUpType.MOVE_TASKS, undefined, true),
-  );
+  openPopUp('JUMP_DEPENDENT_MOVE', { type: JumpDependentMovePopUpType.MOVE_TASKS, taskIds: [taskId] });
 
 interface BreadCrumbChipProps {
   readonly task: Task | null | undefined;

@@ -2,12 +2,11 @@ import { useState } from 'react';
 import { ScrollView } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { getFormattedDuration } from '@/core/dates';
-import { getDurationPopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
+import type { PopUpArguments } from '@/core/popups/arguments';
+import { closePopUp } from '@/core/popups/operations';
 import type { AppDispatch } from '@/core/store/operation';
-import type { PopUpEntry, RootState } from '@/core/store/state';
+import type { RootState } from '@/core/store/state';
 import { setTaskDuration } from '@/core/uiState/mobile';
-import { PopUpKey } from '@/core/vocabulary';
 import { updateDuration } from '@/operations/plans';
 import { find } from '@/queries/tasks';
 import { getDurationOptions } from '@/ui/kit/chips';
@@ -22,9 +21,9 @@ import { SearchTermInput } from './SearchTermInput';
 const TITLE = 'Set task duration';
 
 /** Sets the minutes of a task, a plan or a session, typed or chosen. */
-export const DurationPopUp = whileOpen(PopUpKey.DURATION, DurationPopUpContent);
+export const DurationPopUp = whileOpen('DURATION', DurationPopUpContent);
 
-function DurationPopUpContent({ taskId, planId, sessionId, disableRealTime }: PopUpEntry) {
+function DurationPopUpContent({ taskId, planId, sessionId, disableRealTime }: PopUpArguments['DURATION']) {
   const dispatch = useDispatch<AppDispatch>();
   const task = useSelector((state: RootState) => find(taskId, state));
   const { taskDuration, taskDefaultDuration } = useTaskDuration({ task, planId, sessionId });
@@ -33,10 +32,7 @@ function DurationPopUpContent({ taskId, planId, sessionId, disableRealTime }: Po
   const reading = typed === undefined ? undefined : durationTextParser(typed, true);
   const isValid = reading?.isValid ?? true;
 
-  const close = () =>
-    dispatch(
-      togglePopUp(PopUpKey.DURATION, getDurationPopupValue(null, null, null, null, null, false, false)),
-    );
+  const close = () => dispatch(closePopUp('DURATION'));
   const save = (minutes: number | null) => {
     if (disableRealTime) dispatch(setTaskDuration(minutes ?? 0));
     else dispatch(updateDuration(taskId, planId, minutes, sessionId));

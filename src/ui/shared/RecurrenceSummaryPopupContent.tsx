@@ -1,4 +1,4 @@
-import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { getDeferStatusFormat, getNowDate } from '@/core/dates';
 import { ButtonType, ThemedButton } from '@/ui/kit/buttons';
 import { useTheme } from '@/ui/kit/theme';
@@ -11,7 +11,6 @@ const { PRIMARY, SECONDARY, TERTIARY } = ButtonType;
 export function RecurrenceSummaryPopupContent(props: RecurrenceSummaryProps) {
   const { plan, onClose } = props;
   const { palette, typography } = useTheme();
-  const { width } = useWindowDimensions();
   const summary = useRecurrenceSummary(props);
   const text = [typography.normal14px, styles.text, { color: palette.neutralShare1.main }];
 
@@ -33,7 +32,7 @@ export function RecurrenceSummaryPopupContent(props: RecurrenceSummaryProps) {
     { key: 'ok', label: 'OK', type: PRIMARY, onPress: () => onClose() },
   ];
   return (
-    <View style={[styles.body, { width }]}>
+    <View style={styles.body}>
       <PopUpHeader onClose={onClose} />
       <ScrollView contentContainerStyle={styles.rows}>
         <Text style={text}>Starts from {getDeferStatusFormat(plan?.start || getNowDate())}</Text>
@@ -49,7 +48,7 @@ export function RecurrenceSummaryPopupContent(props: RecurrenceSummaryProps) {
 }
 
 const styles = StyleSheet.create({
-  body: { maxWidth: '100%', flexShrink: 1 },
+  body: { flexShrink: 1 },
   rows: { alignItems: 'center', gap: 8, paddingHorizontal: 24, paddingTop: 16, paddingBottom: 24 },
   text: { textAlign: 'center', marginBottom: 4 },
   button: { width: 160 },

@@ -1,12 +1,11 @@
 import { useDispatch } from 'react-redux';
 import type { CalendarEvent } from '@/core/documents';
-import { getPartialMarkCompletePopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
+import { openPopUp } from '@/core/popups/operations';
 import { getLastFilter } from '@/core/selectors';
 import type { AppDispatch, Operation } from '@/core/store/operation';
 import type { ListRow } from '@/core/store/state';
 import { toggleSnackbar } from '@/core/uiState/actions';
-import { PopUpKey, ViewFilter } from '@/core/vocabulary';
+import { ViewFilter } from '@/core/vocabulary';
 import { getPartialCompleteComponent } from '@/operations/sessions';
 import { CompletionComponent } from '@/services/partialCompletion/types';
 
@@ -35,8 +34,7 @@ const startPartialCompletion =
     );
     if (step.error) dispatch(toggleSnackbar({ message: step.error }));
     if (!stepsWithPopUp.includes(step.component)) return;
-    const value = getPartialMarkCompletePopupValue(null, taskId, null, step, true);
-    dispatch(togglePopUp(PopUpKey.PARTIAL_MARK_COMPLETE, value));
+    dispatch(openPopUp('PARTIAL_MARK_COMPLETE', { taskId, partialObj: step }));
   };
 
 /** Starts "Partial Complete": opens its popup at the right step, or says why it can't be done. */

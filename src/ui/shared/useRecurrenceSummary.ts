@@ -1,15 +1,9 @@
 import { useDispatch } from 'react-redux';
 import type { Plan, Task } from '@/core/documents';
-import {
-  getPauseRecurringPopupValue,
-  getRecurringPopupValue,
-  getRecurringSessionsPopupValue,
-} from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
-import type { AppDispatch } from '@/core/store/operation';
-import type { PopUpEntry } from '@/core/store/state';
+import { openPopUp } from '@/core/popups/operations';
+import type { AppDispatch, Operation } from '@/core/store/operation';
 import { doTogglePopup } from '@/core/utils';
-import { PopUpKey, SkipActionType } from '@/core/vocabulary';
+import { SkipActionType } from '@/core/vocabulary';
 import { deletePlan } from '@/operations/plans';
 import { skip } from '@/operations/sessions';
 import { interactionScheduler, isIOS } from '@/ui/kit/interactions';
@@ -27,20 +21,19 @@ export function useRecurrenceSummary({ task, plan, onClose }: RecurrenceSummaryP
   // Only the task's own hold can be released here.
   const onHold = Boolean(task?.zentConfig?.onHold);
 
-  function leaveFor(key: PopUpKey, value: PopUpEntry) {
-    doTogglePopup(isIOS, interactionScheduler, () => dispatch(togglePopUp(key, value)));
+  function leaveFor(opening: Operation) {
+    doTogglePopup(isIOS, interactionScheduler, () => dispatch(opening));
     onClose();
   }
 
   return {
     recurringSummeryText: plan?.recurrencePattern?.ruleText ?? '',
     onHold,
-    changeOnClick: () => leaveFor(PopUpKey.RECURRING, getRecurringPopupValue({}, planId, taskId)),
-    onViewSessions: () =>
-      leaveFor(PopUpKey.RECURRING_SESSIONS, getRecurringSessionsPopupValue({}, taskId, planId, true)),
+    changeOnClick: () => leaveFor(openPopUp('RECURRING', { taskId, planId })),
+    onViewSessions: () => leaveFor(openPopUp('RECURRING_SESSIONS', { taskId, planId, hasSkipAction: true })),
     onPauseRestart() {
       if (onHold) dispatch(skip(taskId, planId, [], null, null, SkipActionType.TASK_UNDO_HOLD, true));
-      else leaveFor(PopUpKey.PAUSE_RECURRING, getPauseRecurringPopupValue({}, taskId, planId));
+      else leaveFor(openPopUp('PAUSE_RECURRING', { taskId, planId }));
     },
     onDelete() {
       if (taskId) dispatch(deletePlan(planId, taskId, false));

@@ -1,6 +1,7 @@
 import type { getApp } from '@react-native-firebase/app';
 import {
   type Auth,
+  connectAuthEmulator,
   GoogleAuthProvider,
   getAuth,
   linkWithCredential,
@@ -34,7 +35,10 @@ export {
 
 export function openAuth(app: ReturnType<typeof getApp>, googleWebClientId: string): Auth {
   GoogleSignin.configure({ webClientId: googleWebClientId, offlineAccess: false });
-  return getAuth(app);
+  const auth = getAuth(app);
+  const emulator = process.env.EXPO_PUBLIC_AUTH_EMULATOR;
+  if (emulator) connectAuthEmulator(auth, `http://${emulator}`);
+  return auth;
 }
 
 export async function signInWithGoogle(auth: Auth): Promise<UserCredential> {

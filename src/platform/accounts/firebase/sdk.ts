@@ -3,6 +3,7 @@ import {
   type Auth,
   browserLocalPersistence,
   browserPopupRedirectResolver,
+  connectAuthEmulator,
   debugErrorMap,
   GoogleAuthProvider,
   indexedDBLocalPersistence,
@@ -37,12 +38,15 @@ export {
 
 /** In the browser Google's own window asks for the account; the client id belongs to the project. */
 export function openAuth(app: FirebaseApp, _googleWebClientId: string): Auth {
-  return initializeAuth(app, {
+  const auth = initializeAuth(app, {
     persistence: [indexedDBLocalPersistence, browserLocalPersistence],
     popupRedirectResolver: browserPopupRedirectResolver,
     // Without it a failure reads "Error (auth/…)", which tells a user nothing.
     errorMap: debugErrorMap,
   });
+  const emulator = process.env.EXPO_PUBLIC_AUTH_EMULATOR;
+  if (emulator) connectAuthEmulator(auth, `http://${emulator}`, { disableWarnings: true });
+  return auth;
 }
 
 export function signInWithGoogle(auth: Auth): Promise<UserCredential> {

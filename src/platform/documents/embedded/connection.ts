@@ -1,5 +1,5 @@
 import type { Write } from '@/platform/documents/batch';
-import { databaseError } from '@/platform/documents/errors';
+import { databaseError, storageText } from '@/platform/documents/errors';
 import type { DatabaseError, DocumentPath } from '@/platform/documents/types';
 import { exchange, type Reply, type Request, type Transaction } from './exchange';
 import type { Log } from './listeners';
@@ -160,7 +160,7 @@ export class Connection {
       return await this.storage.write((records) => exchange(records, request));
     } catch (cause) {
       this.log("The device's storage failed.", cause);
-      return databaseError('unavailable', "The device's storage failed.", cause);
+      return databaseError('unavailable', storageText, cause);
     }
   }
 

@@ -249,6 +249,8 @@ test('a listener answers after the call, also when there is nothing, and never o
 
   set(database, 'tasks/a', { name: 'one' });
   await shown.shows('a:one');
+  // One that throws goes on hearing.
+  expect(broken).toHaveBeenCalledTimes(2);
   stopsOther();
   expect(late.snapshots).toHaveLength(1);
   expect(stopped.snapshots).toEqual([]);

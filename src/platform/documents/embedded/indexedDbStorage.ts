@@ -57,6 +57,10 @@ export function createIndexedDbStorage(name: string, factory: IDBFactory = index
       channel?.addEventListener('message', onWrite);
       return () => channel?.removeEventListener('message', onWrite);
     },
+    protect() {
+      // A browser that refuses, or that knows no such wish, keeps the data as long as it likes.
+      navigator.storage?.persist?.().catch(() => {});
+    },
     async close() {
       channel?.close();
       channel = undefined;

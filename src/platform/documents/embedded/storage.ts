@@ -27,6 +27,8 @@ export interface RecordStorage {
   /** Calls back after another tab has written, and perhaps after own writes. */
   subscribe(onWrite: () => void): Stop;
   close(): Promise<void>;
+  /** Asks that nothing is thrown away when space runs short. Only browsers do that. */
+  protect?(): void;
 }
 
 /** Where the range of the keys that begin with `prefix` ends. */

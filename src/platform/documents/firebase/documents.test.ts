@@ -1,5 +1,13 @@
 import { initializeApp } from 'firebase/app';
-import { disableNetwork, initializeFirestore, memoryLocalCache } from 'firebase/firestore';
+import {
+  Bytes,
+  disableNetwork,
+  doc,
+  GeoPoint,
+  initializeFirestore,
+  memoryLocalCache,
+  setDoc,
+} from 'firebase/firestore';
 import { expect, test, vi } from 'vitest';
 import { createFirebaseDocuments } from './documents';
 import { readClientError } from './errors';
@@ -17,12 +25,17 @@ test.each([
   expect([error.code, error.message]).toEqual(reads);
 });
 
-test('a failed query reports later, is logged without a handler, and is silent once stopped', async () => {
-  const firestore = initializeFirestore(initializeApp({ projectId: 'test' }), {
+/** Offline, so that the client answers by itself. */
+async function open() {
+  const firestore = initializeFirestore(initializeApp({ projectId: 'test' }, crypto.randomUUID()), {
     localCache: memoryLocalCache(),
   });
   await disableNetwork(firestore);
-  const documents = createFirebaseDocuments(firestore);
+  return { firestore, documents: createFirebaseDocuments(firestore) };
+}
+
+test('a failed query reports later, is logged without a handler, and is silent once stopped', async () => {
+  const { documents } = await open();
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
   const noCollection = { collection: 'tasks/a' };
   const onError = vi.fn();
@@ -36,5 +49,35 @@ test('a failed query reports later, is logged without a handler, and is silent o
   await documents.readQuery({ collection: 'tasks' });
   expect(onError.mock.calls).toEqual([[expect.objectContaining({ code: 'invalid-argument' })]]);
   expect(log).toHaveBeenCalledTimes(1);
+  await documents.close();
+});
+
+test('a callback that throws goes on hearing, and what this app has no kind for comes as null', async () => {
+  const { firestore, documents } = await open();
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const onSnapshot = vi.fn().mockImplementationOnce(() => {
+    throw new Error('Broken');
+  });
+  const place = doc(firestore, 'tasks/a');
+  setDoc(place, { first: true });
+  documents.watchQuery({ collection: 'tasks' }, onSnapshot);
+  await vi.waitFor(() => expect(log).toHaveBeenCalledTimes(1));
+
+  const odd = { place, spot: new GeoPoint(1, 2), bytes: Bytes.fromUint8Array(new Uint8Array(2)) };
+  setDoc(place, { ...odd, list: [place], map: { name: 'A' } });
+  const data = { place: null, spot: null, bytes: null, list: [null], map: { name: 'A' } };
+  await vi.waitFor(() => expect(onSnapshot.mock.lastCall?.[0].documents).toEqual([{ id: 'a', data }]));
+  await documents.close();
+});
+
+test.each([
+  { note: 'a'.repeat(1_048_000), fits: true },
+  { note: 'a'.repeat(1_049_000), fits: false },
+  { note: '\u{1f600}'.repeat(262_200), fits: false },
+])('$note.length characters fit into a document: $fits', async ({ note, fits }) => {
+  const { documents } = await open();
+  const write = () => documents.batch().set('taskDetails/a', { userId: 'ann', note });
+  if (fits) write();
+  else expect(write).toThrow('too large');
   await documents.close();
 });

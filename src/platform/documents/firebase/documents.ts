@@ -13,7 +13,7 @@ import type {
 import { readClientError } from './errors';
 import * as sdk from './sdk';
 import { fieldsFromClient, toClient } from './values';
-import { commitWrites } from './writes';
+import { checkSize, commitWrites } from './writes';
 
 /** Documents kept by the cloud service. The browser's client and the phones' look the same from here. */
 export function createFirebaseDocuments(db: sdk.Firestore): Documents {
@@ -37,7 +37,12 @@ export function createFirebaseDocuments(db: sdk.Firestore): Documents {
     running.add(stop);
     try {
       unsubscribe = subscribe((snapshot) => {
-        if (running.has(stop)) onSnapshot(snapshot);
+        if (!running.has(stop)) return;
+        try {
+          onSnapshot(snapshot);
+        } catch (error) {
+          console.error("A listener's callback threw an error.", error);
+        }
       }, fail);
     } catch (error) {
       // The client throws at a query that makes no sense. To the caller that is a failure like any other.
@@ -49,7 +54,7 @@ export function createFirebaseDocuments(db: sdk.Firestore): Documents {
   return {
     newId: newDocumentId,
     now: () => timestampFromMillis(Date.now()),
-    batch: () => createBatch((writes) => attempt(() => commitWrites(db, writes))),
+    batch: () => createBatch((writes) => attempt(() => commitWrites(db, writes)), checkSize),
     watchDocument: (path, onSnapshot, onError) =>
       listen<sdk.DocumentSnapshot>(
         (onNext, onFailure) => sdk.onSnapshot(sdk.doc(db, path), onNext, onFailure),

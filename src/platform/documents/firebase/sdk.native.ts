@@ -1,5 +1,5 @@
 import type { getApp } from '@react-native-firebase/app';
-import { type Firestore, initializeFirestore } from '@react-native-firebase/firestore';
+import { connectFirestoreEmulator, type Firestore, initializeFirestore } from '@react-native-firebase/firestore';
 
 export {
   collection,
@@ -27,5 +27,8 @@ export {
 } from '@react-native-firebase/firestore';
 
 export function openFirestore(app: ReturnType<typeof getApp>): Firestore {
-  return initializeFirestore(app, { persistence: true });
+  const db = initializeFirestore(app, { persistence: true });
+  const [host, port] = (process.env.EXPO_PUBLIC_FIRESTORE_EMULATOR ?? '').split(':');
+  if (host) connectFirestoreEmulator(db, host, Number(port));
+  return db;
 }

@@ -1,5 +1,6 @@
 import type { FirebaseApp } from 'firebase/app';
 import {
+  connectFirestoreEmulator,
   type Firestore,
   initializeFirestore,
   persistentLocalCache,
@@ -34,5 +35,8 @@ export {
 /** Documents and unsent writes stay in the browser's own database, which all tabs share. */
 export function openFirestore(app: FirebaseApp): Firestore {
   const localCache = persistentLocalCache({ tabManager: persistentMultipleTabManager() });
-  return initializeFirestore(app, { localCache });
+  const db = initializeFirestore(app, { localCache });
+  const [host, port] = (process.env.EXPO_PUBLIC_FIRESTORE_EMULATOR ?? '').split(':');
+  if (host) connectFirestoreEmulator(db, host, Number(port));
+  return db;
 }

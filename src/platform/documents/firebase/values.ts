@@ -30,7 +30,9 @@ function fromClient(value: unknown): DocumentValue {
     case 'object':
       if (value === null) return null;
       if (value instanceof Timestamp) return timestamp(value.seconds, value.nanoseconds);
-      return Array.isArray(value) ? value.map(fromClient) : fieldsFromClient(value);
+      if (Array.isArray(value)) return value.map(fromClient);
+      // A reference holds the whole client, and neither that nor a place or bytes are for this app.
+      return Object.getPrototypeOf(value) === Object.prototype ? fieldsFromClient(value) : null;
     default:
       return null;
   }

@@ -1,6 +1,28 @@
 import type { Write } from '@/platform/documents/batch';
+import { databaseError } from '@/platform/documents/errors';
 import * as sdk from './sdk';
 import { type ClientFields, fieldsToClient } from './values';
+
+/** The server refuses a larger document, but only once whoever typed it has closed the editor. */
+const longestText = 1_048_487;
+
+export function checkSize(write: Write): void {
+  if (write.type !== 'delete' && getTextSize(write.fields) > longestText) {
+    throw databaseError(
+      'invalid-argument',
+      'This is too large to be saved. Please shorten it, or take a picture out.',
+    );
+  }
+}
+
+/** In bytes, where it can matter. */
+function getTextSize(value: unknown): number {
+  if (typeof value === 'string') {
+    return value.length * 3 > longestText ? new TextEncoder().encode(value).length : value.length;
+  }
+  if (typeof value !== 'object' || value === null) return 0;
+  return Object.values(value).reduce<number>((size, part) => size + getTextSize(part), 0);
+}
 
 /** Settles when the server has answered. The client tells of a refusal before it tells its listeners. */
 export async function commitWrites(db: sdk.Firestore, writes: readonly Write[]): Promise<void> {

@@ -6,13 +6,12 @@ import { getColor } from '@/core/colors';
 import type { AdvancedFilter } from '@/core/documents';
 import { getAdvancedFilterName } from '@/core/getters/advancedFilter';
 import { Logger } from '@/core/logging/logger';
-import { geAdvanceFilterPopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
+import { openPopUp } from '@/core/popups/operations';
 import { getAdvancedFilterList, getMainLeftPaneSelectedId } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
 import { setMainLeftPaneSelectedId, toggleShowFullPageSpinner } from '@/core/uiState/actions';
 import { sortFiltersByName } from '@/core/utils';
-import { AppScreens, PopUpKey } from '@/core/vocabulary';
+import { AppScreens } from '@/core/vocabulary';
 import { deleteAdvanceFilter } from '@/operations/filters';
 import { ColorCircle } from '@/ui/kit/chips';
 import { useActionSheetWithCancel, useAlert } from '@/ui/kit/dialogs';
@@ -37,8 +36,7 @@ export const LeftPaneFilterContent = memo(function LeftPaneFilterContent({
   const sortedFilters = useMemo(() => [...filters].sort(sortFiltersByName), [filters]);
   const selectedId = useSelector(getMainLeftPaneSelectedId);
 
-  const openEditor = (filterId: string | null) =>
-    dispatch(togglePopUp(PopUpKey.ADVANCE_FILTER, geAdvanceFilterPopupValue(true, filterId, null)));
+  const openEditor = (filterId: string | null) => dispatch(openPopUp('ADVANCE_FILTER', { filterId }));
 
   const addFilter = () => {
     Logger.addAction('mobile_add_filter_plus_pressed');

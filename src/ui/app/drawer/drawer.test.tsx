@@ -12,11 +12,8 @@ import type { Platform } from '@/platform/types';
 import { MainDrawerNavigator } from '@/ui/app/MainDrawerNavigator';
 import { DialogHost } from '@/ui/kit/dialogs';
 import { PlatformProvider } from '@/ui/kit/platform';
-import {
-  getNavigationFilterId,
-  getNavigationRouteName,
-  navigationRef,
-} from '@/ui/shell/navigation/reference';
+import { getNavigationFilterId } from '@/ui/shell/navigation/otherClients';
+import { getNavigationRouteName, navigationRef } from '@/ui/shell/navigation/reference';
 
 const signOut = vi.hoisted(() => {
   // The navigators ask for both while they are loaded or mounted, and jsdom has neither.

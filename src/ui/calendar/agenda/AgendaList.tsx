@@ -8,9 +8,11 @@ import {
   useRef,
   useState,
 } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { convertToValidDateFormat } from '@/core/dates';
 import type { CalendarSnippet } from '@/core/store/viewModels';
 import { SnippetType, ViewFilter } from '@/core/vocabulary';
+import { useRowFontScale } from '@/ui/kit/theme/fontScale';
 import { DraggableList } from '@/ui/lists/draggable/DraggableList';
 import type { ListHandle } from '@/ui/lists/draggable/types';
 import { useRouteParams } from '@/ui/shell/navigation/useRouteParams';
@@ -37,6 +39,8 @@ interface AgendaListProps {
   readonly ref: Ref<AgendaHandle>;
 }
 
+const ADD_BUTTON_HEIGHT = 80;
+
 const getHeight = (row: PlacedRow) => row.height;
 const getItemType = (row: PlacedRow) => `${row.snippetType}-${row.height}`;
 
@@ -48,7 +52,8 @@ export const AgendaList = memo(function AgendaList({
 }: AgendaListProps) {
   const { eventId } = useRouteParams();
   const rowWidth = getEventRowWidth(windowWidth);
-  const rows = useMemo(() => placeRows(snippets, rowWidth), [snippets, rowWidth]);
+  const fontScale = useRowFontScale();
+  const rows = useMemo(() => placeRows(snippets, rowWidth, fontScale), [snippets, rowWidth, fontScale]);
   const headers = useMemo(
     () => rows.flatMap(({ snippetType }, index) => (snippetType === SnippetType.SECTION ? index : [])),
     [rows],
@@ -61,6 +66,11 @@ export const AgendaList = memo(function AgendaList({
   useEffect(() => {
     if (opening.day) onDayChange(opening.day);
   }, [opening, onDayChange]);
+
+  // The last day too can be scrolled to the top, which is what marks a day.
+  const [listHeight, setListHeight] = useState(0);
+  const [lastHeader, lastRow] = [rows[headers.at(-1) ?? 0], rows.at(-1)];
+  const lastDayHeight = lastHeader && lastRow ? lastRow.top + lastRow.height - lastHeader.top : 0;
 
   const list = useRef<ListHandle>(null);
   useImperativeHandle(ref, () => ({
@@ -75,21 +85,26 @@ export const AgendaList = memo(function AgendaList({
     [rowWidth],
   );
   return (
-    <DraggableList
-      items={rows}
-      lastFilter={ViewFilter.MOBILE_CALENDAR}
-      renderItem={renderItem}
-      getHeight={getHeight}
-      getItemType={getItemType}
-      stickyHeaderIndices={headers}
-      initialRenderIndex={opening.index}
-      listRefParam={list}
-      onScrollParam={({ nativeEvent }) => {
-        const day = getDayAtOffset(rows, nativeEvent.contentOffset.y);
-        if (day) onDayChange(day);
-      }}
-      isDragDisabled
-      isFlatList
-    />
+    <View style={styles.list} onLayout={({ nativeEvent }) => setListHeight(nativeEvent.layout.height)}>
+      <DraggableList
+        items={rows}
+        lastFilter={ViewFilter.MOBILE_CALENDAR}
+        renderItem={renderItem}
+        getHeight={getHeight}
+        getItemType={getItemType}
+        stickyHeaderIndices={headers}
+        initialRenderIndex={opening.index}
+        listRefParam={list}
+        onScrollParam={({ nativeEvent }) => {
+          const day = getDayAtOffset(rows, nativeEvent.contentOffset.y);
+          if (day) onDayChange(day);
+        }}
+        isDragDisabled
+        isFlatList
+        footerHeight={Math.max(ADD_BUTTON_HEIGHT, listHeight - lastDayHeight)}
+      />
+    </View>
   );
 });
+
+const styles = StyleSheet.create({ list: { flex: 1 } });

@@ -12,13 +12,14 @@ import { Logger } from '@/core/logging/logger';
 import { getFilteredEvents, getWindowWidth, isAllDataLoaded } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
 import { ViewFilter } from '@/core/vocabulary';
-import { loadFilter } from '@/operations/views';
+import { loadFilter, refreshView } from '@/operations/views';
 import { Chip } from '@/ui/kit/chips';
 import { DateTimePickerPopUp } from '@/ui/kit/dialogs';
 import { ArrowIcon } from '@/ui/kit/icons';
 import { LOADING_TYPE, LoadingView } from '@/ui/kit/loading';
 import { ListHeader } from '@/ui/lists/header/ListHeader';
 import { SectionScreen } from '@/ui/lists/SectionScreen';
+import { useKeptPresent } from '@/ui/lists/useKeptPresent';
 import { type AgendaHandle, AgendaList } from './AgendaList';
 import { CalendarDateRanges } from './CalendarDateRanges';
 
@@ -44,6 +45,7 @@ function useCalendarRows() {
     dispatch(loadFilter(ViewFilter.MOBILE_CALENDAR));
     setAsked(true);
   }, [dispatch]);
+  useKeptPresent(() => dispatch(refreshView(ViewFilter.MOBILE_CALENDAR)));
   return useMemo(
     () => (hasAsked ? listed.flatMap((row) => ('snippetType' in row ? row : [])) : []),
     [hasAsked, listed],

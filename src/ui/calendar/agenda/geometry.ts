@@ -10,8 +10,12 @@ export const CHECK_BOX_SIZE = 24;
 export const CHECK_BOX_PADDING = 16;
 export const ROW_MARGIN_RIGHT = 11;
 export const EVENT_ROW_PADDING = 12;
+export const EVENT_ROW_PADDING_TOP = 9;
+/** Three lines: the start, and the duration in up to two. */
+export const TIME_COLUMN_HEIGHT = 48;
 
 const TITLE_FONT_SIZE = 14;
+const TITLE_LINE_HEIGHT = 19;
 
 /** The width left for a title. */
 export const getEventRowWidth = (windowWidth: number): number =>
@@ -33,17 +37,23 @@ const sizes = {
   [TShirtValue.LARGE]: { height: 128, lines: 3 },
 };
 
-export function getTitleLines(row: CalendarSnippet, rowWidth: number): number {
+export function getTitleLines(row: CalendarSnippet, rowWidth: number, fontScale = 1): number {
   return row.isBundleMember
-    ? getBundleEventNumberOfLines(getEventTitle(getEvent(row)), TITLE_FONT_SIZE, rowWidth)
+    ? getBundleEventNumberOfLines(getEventTitle(getEvent(row)), TITLE_FONT_SIZE * fontScale, rowWidth)
     : sizes[row.tShirtValue ?? TShirtValue.LARGE].lines;
 }
 
 /** From the row's data alone, so that the list can jump to a row that it has never drawn. */
-export function getSnippetHeight(row: CalendarSnippet, rowWidth: number): number {
-  if (row.isBundleMember) return getTitleLines(row, rowWidth) === 2 ? 67 : 48;
+export function getSnippetHeight(row: CalendarSnippet, rowWidth: number, fontScale = 1): number {
+  const timeHeight = Math.ceil(TIME_COLUMN_HEIGHT * fontScale);
+  if (row.isBundleMember)
+    return Math.max(timeHeight, getTitleLines(row, rowWidth, fontScale) === 2 ? 67 : 48);
   const size = row.isAllDay ? TShirtValue.SMALL : row.tShirtValue;
-  if (size) return sizes[size].height + PADDING_BOTTOM;
+  if (size) {
+    const { height, lines } = sizes[size];
+    const titleHeight = Math.ceil(lines * TITLE_LINE_HEIGHT * fontScale) + 2 * EVENT_ROW_PADDING_TOP;
+    return Math.max(timeHeight, Math.max(height, titleHeight) + PADDING_BOTTOM);
+  }
   return (row.snippetType === SnippetType.EMPTY_HOLDER ? 48 : 32) + PADDING_BOTTOM;
 }
 
@@ -55,11 +65,15 @@ export interface PlacedRow extends Pick<CalendarSnippet, 'snippetType' | 'sectio
   readonly height: number;
 }
 
-export function placeRows(snippets: readonly CalendarSnippet[], rowWidth: number): readonly PlacedRow[] {
+export function placeRows(
+  snippets: readonly CalendarSnippet[],
+  rowWidth: number,
+  fontScale = 1,
+): readonly PlacedRow[] {
   let bottom = 0;
   return snippets.map((snippet) => {
     const { snippetType, sectionStart, startEpoch } = snippet;
-    const height = getSnippetHeight(snippet, rowWidth);
+    const height = getSnippetHeight(snippet, rowWidth, fontScale);
     const top = bottom;
     bottom += height;
     return { snippetType, sectionStart, startEpoch, event: getEvent(snippet), snippet, top, height };

@@ -7,26 +7,38 @@ import { getNormalizeColor, isEventInPast } from '@/queries/eventDisplay';
 import { PinIcon } from '@/ui/kit/icons';
 import { HatchPicture } from '@/ui/kit/pictures/HatchPicture';
 import { useTheme } from '@/ui/kit/theme';
+import { MAX_ROW_FONT_SCALE, useRowFontScale } from '@/ui/kit/theme/fontScale';
 import { CheckBox } from '@/ui/kit/touchables';
 import { getExternalCalendarIcon } from '@/ui/lists/row/sourceIcons';
 import {
   CHECK_BOX_PADDING,
   CHECK_BOX_SIZE,
   EVENT_ROW_PADDING,
+  EVENT_ROW_PADDING_TOP,
   getEventTitle,
   getTitleLines,
   LEFT_PART_WIDTH,
   ROW_MARGIN_RIGHT,
+  TIME_COLUMN_HEIGHT,
 } from './geometry';
 
 export function CalendarTimeColumn({ row: { start, duration } }: { readonly row: CalendarSnippet }) {
   const { palette, typography } = useTheme();
+  const height = TIME_COLUMN_HEIGHT * useRowFontScale();
   const color = palette.neutralShare3.main;
   return (
-    <View style={styles.time}>
-      {start ? <Text style={[typography.semiBold12px, { color }]}>{getFormattedTime(start)}</Text> : null}
+    <View style={[styles.time, { height }]}>
+      {start ? (
+        <Text maxFontSizeMultiplier={MAX_ROW_FONT_SCALE} style={[typography.semiBold12px, { color }]}>
+          {getFormattedTime(start)}
+        </Text>
+      ) : null}
       {duration !== undefined && (
-        <Text numberOfLines={1} style={[typography.normal12px, { color }]}>
+        <Text
+          numberOfLines={2}
+          maxFontSizeMultiplier={MAX_ROW_FONT_SCALE}
+          style={[typography.normal12px, { color }]}
+        >
           {getFormattedDuration(duration)}
         </Text>
       )}
@@ -41,6 +53,7 @@ export function CalendarSectionRow({ sectionStart }: { readonly sectionStart: st
       <Text
         role="heading"
         aria-level={2}
+        maxFontSizeMultiplier={MAX_ROW_FONT_SCALE}
         style={[typography.semiBold12px, { color: palette.neutralShare4.main }]}
       >
         {getCalendarFormattedDate(sectionStart)}
@@ -54,7 +67,12 @@ export function CalendarOpenRow() {
   return (
     <View style={[styles.centred, styles.open]}>
       <HatchPicture />
-      <Text style={[typography.normal12px, { color: palette.neutralShare7.main }]}>Open</Text>
+      <Text
+        maxFontSizeMultiplier={MAX_ROW_FONT_SCALE}
+        style={[typography.normal12px, { color: palette.neutralShare7.main }]}
+      >
+        Open
+      </Text>
     </View>
   );
 }
@@ -63,7 +81,10 @@ export function CalendarEmptyDayRow() {
   const { palette, typography } = useTheme();
   return (
     <View style={styles.centred}>
-      <Text style={[typography.normal14px, { color: palette.neutralShare7.main }]}>
+      <Text
+        maxFontSizeMultiplier={MAX_ROW_FONT_SCALE}
+        style={[typography.normal14px, { color: palette.neutralShare7.main }]}
+      >
         Nothing scheduled yet
       </Text>
     </View>
@@ -80,6 +101,7 @@ interface EventRowProps {
 export function CalendarEventRow({ row, event, rowWidth, onToggleCompletion }: EventRowProps) {
   const theme = useTheme();
   const { palette, typography } = theme;
+  const fontScale = useRowFontScale();
   const { isBundleMember } = row;
   const { bg, fg } = getNormalizeColor(event, null, null, theme);
   const title = getEventTitle(event);
@@ -107,7 +129,8 @@ export function CalendarEventRow({ row, event, rowWidth, onToggleCompletion }: E
         </View>
       )}
       <Text
-        numberOfLines={getTitleLines(row, rowWidth)}
+        numberOfLines={getTitleLines(row, rowWidth, fontScale)}
+        maxFontSizeMultiplier={MAX_ROW_FONT_SCALE}
         style={[typography.normal14px, styles.title, { color }, event.completed && styles.struck]}
       >
         {title}
@@ -125,18 +148,20 @@ export function CalendarEventRow({ row, event, rowWidth, onToggleCompletion }: E
 }
 
 const styles = StyleSheet.create({
-  time: { width: LEFT_PART_WIDTH, height: 48, paddingLeft: 26, paddingRight: 4 },
+  time: { width: LEFT_PART_WIDTH, paddingLeft: 26, paddingRight: 4 },
   section: { flex: 1, justifyContent: 'center', paddingHorizontal: 16 },
   centred: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   open: { marginRight: ROW_MARGIN_RIGHT },
   event: {
     flex: 1,
     flexDirection: 'row',
+    // A title that fills the height shows what should be cut off.
+    alignItems: 'flex-start',
     marginRight: ROW_MARGIN_RIGHT,
     paddingHorizontal: EVENT_ROW_PADDING,
     borderRadius: 4,
   },
-  filled: { paddingVertical: 9, overflow: 'hidden' },
+  filled: { paddingVertical: EVENT_ROW_PADDING_TOP, overflow: 'hidden' },
   small: { alignItems: 'center' },
   past: { opacity: 0.4 },
   box: { paddingHorizontal: CHECK_BOX_PADDING },

@@ -1,14 +1,8 @@
 import { useDispatch } from 'react-redux';
 import type { CalendarEvent } from '@/core/documents';
-import {
-  getAddEditTaskDetailsPopupValue,
-  getDeferPopupValue,
-  getEventPopupValue,
-  getPlanSummaryPopupValue,
-} from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
+import { openPopUp } from '@/core/popups/operations';
 import type { AppDispatch } from '@/core/store/operation';
-import { PopUpKey, RecurrenceInfoChangesAction } from '@/core/vocabulary';
+import { RecurrenceInfoChangesAction } from '@/core/vocabulary';
 import { isRecurringEvent } from '@/model/events/readings';
 import { completeEvents } from '@/operations/events';
 import { applyActionOnSelectedSessions } from '@/operations/sessions';
@@ -26,8 +20,7 @@ export function useRowActions(event: CalendarEvent) {
   const dispatch = useDispatch<AppDispatch>();
   const { showZtActionSheetWithOptions } = useActionSheetWithCancel();
   const { handlePartialMarkComplete } = usePartialMarkComplete();
-  // Null, since a popup keeps what it isn't told from its last opening.
-  const { id, completed, planId = null, sessionId = null } = event;
+  const { id, completed, planId, sessionId } = event;
   const taskId = event.taskId || null;
 
   const toggleCompletion = () => dispatch(completeEvents([id], !completed));
@@ -35,11 +28,8 @@ export function useRowActions(event: CalendarEvent) {
   function onPress() {
     dispatch(
       isUnscheduledEvent(event)
-        ? togglePopUp(
-            PopUpKey.PLAN_SUMMARY,
-            getPlanSummaryPopupValue(null, taskId, id, planId, sessionId, null, true),
-          )
-        : togglePopUp(PopUpKey.EVENT_POPUPS, getEventPopupValue({}, id)),
+        ? openPopUp('PLAN_SUMMARY', { taskId, eventId: id, planId, sessionId })
+        : openPopUp('EVENT_POPUPS', { eventId: id }),
     );
   }
 
@@ -49,10 +39,9 @@ export function useRowActions(event: CalendarEvent) {
       { text: 'Partial Complete', run: () => handlePartialMarkComplete({ taskId, calendarEvent: event }) },
     ];
     if (taskId) {
-      const details = getAddEditTaskDetailsPopupValue(true, taskId, true, true);
       actions.push({
         text: 'Edit Task',
-        run: () => dispatch(togglePopUp(PopUpKey.ADD_EDIT_TASK_DETAILS, details)),
+        run: () => dispatch(openPopUp('ADD_EDIT_TASK_DETAILS', { taskId, isEditMode: true })),
       });
     }
     if (sessionId && isRecurringEvent(event)) {
@@ -63,8 +52,8 @@ export function useRowActions(event: CalendarEvent) {
         run: () => taskId && dispatch(applyActionOnSelectedSessions(taskId, null, [sessionId], action)),
       });
     }
-    const deferral = getDeferPopupValue({}, id, taskId, null, sessionId, null);
-    return [...actions, { text: 'Defer', run: () => dispatch(togglePopUp(PopUpKey.DEFER, deferral)) }];
+    const deferral = openPopUp('DEFER', { eventId: id, taskId, sessionId });
+    return [...actions, { text: 'Defer', run: () => dispatch(deferral) }];
   }
 
   function onLongPress() {

@@ -2,25 +2,24 @@ import { useCallback, useEffect, useState } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
 import { convertToValidDateTimeFormat, getStartAndEndOfCurrentSlot } from '@/core/dates';
 import type { CalendarEvent } from '@/core/documents';
-import { getEventPopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
-import { getPopUpAnchorElId, getPopUpEventId, getSlotLength, getUser } from '@/core/selectors';
+import { closePopUp } from '@/core/popups/operations';
+import { getPopUpEventId, getPopUpIsOpen, getSlotLength, getUser } from '@/core/selectors';
 import type { AppDispatch, Operation } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
 import { getEmptyDocId } from '@/core/uiState/actions';
-import { EventType, PopUpKey } from '@/core/vocabulary';
+import { EventType } from '@/core/vocabulary';
 import { colorWithoutTask } from '@/model/events/edits';
 import { findEvent } from '@/queries/events';
-import { PopUpModal } from '@/ui/shell/popups/PopUpModal';
+import { Sheet } from '@/ui/shell/popups/Sheet';
 import { EventPopupContent } from './EventPopupContent';
 
-const key = PopUpKey.EVENT_POPUPS;
+const key = 'EVENT_POPUPS';
 /** Minutes, until the user's own settings have arrived. */
 const FALLBACK_SLOT_LENGTH = 30;
 
 /** Shows and edits one event. Opened without one, it makes a fixed block for the current slot. */
 export function EventPopup() {
-  const isOpen = useSelector((state: RootState) => Boolean(getPopUpAnchorElId(state, key)));
+  const isOpen = useSelector((state: RootState) => getPopUpIsOpen(state, key));
   const eventId = useSelector((state: RootState) => getPopUpEventId(state, key));
   return isOpen ? <OpenEventPopup key={eventId} eventId={eventId} /> : null;
 }
@@ -40,7 +39,7 @@ function OpenEventPopup({ eventId }: { readonly eventId: string | null }) {
   const dispatch = useDispatch<AppDispatch>();
   const [template] = useState(() => (eventId ? undefined : dispatch(createTemplate())));
   const event = useSelector((state: RootState) => template ?? findEvent(eventId, state));
-  const onClose = useCallback(() => dispatch(togglePopUp(key, getEventPopupValue(null, null))), [dispatch]);
+  const onClose = useCallback(() => dispatch(closePopUp(key)), [dispatch]);
 
   const isGone = !event;
   useEffect(() => {
@@ -48,8 +47,8 @@ function OpenEventPopup({ eventId }: { readonly eventId: string | null }) {
   }, [isGone, onClose]);
   if (!event) return null;
   return (
-    <PopUpModal isOpen shouldAvoidKeyboard aria-label="Event" onClose={onClose}>
+    <Sheet label="Event" onClose={onClose} isFullHeight>
       <EventPopupContent eventParam={event} isNew={!eventId} onClose={onClose} />
-    </PopUpModal>
+    </Sheet>
   );
 }

@@ -1,4 +1,4 @@
-import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { isRecurringEvent } from '@/model/events/readings';
 import { isBlocked, isDynamic, isFixedEvent, isImported } from '@/queries/eventDisplay';
 import { ButtonType, ThemedButton } from '@/ui/kit/buttons';
@@ -18,7 +18,6 @@ import { ExternalCalendarRow, Line, ParentRow, SwitchRow, TitleRow } from './eve
 import { type EventPopupLogic, type EventPopupProps, useEventPopupContent } from './useEventPopupContent';
 
 export function EventPopupContent(props: EventPopupProps) {
-  const { width, height } = useWindowDimensions();
   const logic = useEventPopupContent(props);
   const { event, note } = logic;
   const isFixed = isFixedEvent(event);
@@ -33,7 +32,7 @@ export function EventPopupContent(props: EventPopupProps) {
     </ThemedButton>
   );
   return (
-    <View style={[styles.screen, { width, height }]}>
+    <View style={styles.screen}>
       <PopUpHeader
         centerComponent={<View />}
         onClose={props.onClose}
@@ -140,7 +139,7 @@ function Buttons({ event, onEditTask, deferHelper, onSkip, deleteItemHelper }: E
 }
 
 const styles = StyleSheet.create({
-  screen: { maxWidth: '100%', flexShrink: 1 },
+  screen: { flex: 1 },
   save: { height: 32, minHeight: 32, maxHeight: 32 },
   dim: { opacity: 0.7 },
   buttons: { alignItems: 'center', gap: 12, padding: 24 },

@@ -8,6 +8,7 @@ import {
   getUserDateFormats,
 } from '@/core/dates';
 import { getDateFormat, getSlotLength, getTimeFormat, getUser } from '@/core/selectors';
+import { getDayOf, getLastDayOf } from '@/model/events/days';
 import { DateTimePickerPopUp } from '@/ui/kit/dialogs';
 import { useTheme } from '@/ui/kit/theme';
 import { TouchableWrapper } from '@/ui/kit/touchables';
@@ -24,7 +25,10 @@ export function EventTimes({ event, updateEventStart, updateEventEnd }: EventPop
   const user = useSelector(getUser);
   const [picker, setPicker] = useState<Picker>();
   const timeFormat = getTimeFormat(user) || getUserDateFormats().timeFormat;
-  const [start, end] = [getMomentDate(event.start), getMomentDate(event.end)];
+  const start = getMomentDate(event.start);
+  const storedEnd = getMomentDate(event.end);
+  // Midnight is the end of the day before.
+  const end = getLastDayOf(event) === getDayOf(event.end) ? storedEnd : getMomentDate(getLastDayOf(event));
   const texts = getEventPopupFullDateAndTimeString(start, end, getDateFormat(user), timeFormat);
   const edges = {
     Start: { at: start, date: texts.startDate, time: texts.startTime, update: updateEventStart },

@@ -3,15 +3,14 @@ import { useDispatch, useSelector } from 'react-redux';
 import { type DateInput, getHoursAndMinute } from '@/core/dates';
 import type { CalendarEvent, Task } from '@/core/documents';
 import { Logger } from '@/core/logging/logger';
-import { getAddEditTaskDetailsPopupValue, getDeferPopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
+import { openPopUp } from '@/core/popups/operations';
 import { getFirestoreOrderedByCollection, getPopUpIsOpen, getTaskDetails } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
 import { toggleAlertPopUp, toggleSnackbar } from '@/core/uiState/actions';
 import { isObjectEmpty } from '@/core/utils';
 import { doTogglePopup } from '@/core/utils/togglePopup';
-import { DeviceKind, PopUpKey, RecurrenceInfoChangesAction } from '@/core/vocabulary';
+import { DeviceKind, RecurrenceInfoChangesAction } from '@/core/vocabulary';
 import { loadTaskDetails } from '@/data/listeners/taskDetails';
 import { setAllDay, setBuffer, setEnd, setParent, setPin, setSideLine, setStart } from '@/model/events/edits';
 import {
@@ -47,9 +46,7 @@ const logClick = (control: string) => Logger.addAction(`${DeviceKind.MOBILE}_eve
 function useNote({ taskId, note }: CalendarEvent): string | null | undefined {
   const dispatch = useDispatch<AppDispatch>();
   // The task's sheet shares the listener, and ends it when it closes.
-  const isSheetOpen = useSelector((state: RootState) =>
-    getPopUpIsOpen(state, PopUpKey.ADD_EDIT_TASK_DETAILS),
-  );
+  const isSheetOpen = useSelector((state: RootState) => getPopUpIsOpen(state, 'ADD_EDIT_TASK_DETAILS'));
   useEffect(() => {
     if (taskId && !isSheetOpen) dispatch(loadTaskDetails(taskId, 'taskDetails'));
   }, [taskId, isSheetOpen, dispatch]);
@@ -128,9 +125,8 @@ export function useEventPopupContent(props: EventPopupProps) {
   function onEditTask() {
     if (!taskId) return;
     if (isIOS()) onClose();
-    const value = getAddEditTaskDetailsPopupValue(true, taskId, true, true);
     doTogglePopup(isIOS, interactionScheduler, () =>
-      dispatch(togglePopUp(PopUpKey.ADD_EDIT_TASK_DETAILS, value)),
+      dispatch(openPopUp('ADD_EDIT_TASK_DETAILS', { taskId, isEditMode: true })),
     );
   }
 
@@ -193,7 +189,7 @@ export function useEventPopupContent(props: EventPopupProps) {
     },
     deferHelper() {
       logClick('defer');
-      dispatch(togglePopUp(PopUpKey.DEFER, getDeferPopupValue({}, id, null, null, null, null)));
+      dispatch(openPopUp('DEFER', { eventId: id }));
     },
     onEditTask,
 

@@ -1,26 +1,24 @@
 import { useEffect, useState } from 'react';
-import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
-import { getRescheduleSpinnerPopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
+import { closePopUp } from '@/core/popups/operations';
 import { getPopUpIsOpen, getShowFullPageSpinnerRescheduleIcon } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
-import { PopUpKey } from '@/core/vocabulary';
 import { CalendarPicture } from '@/ui/kit/pictures';
 import { useTheme } from '@/ui/kit/theme';
 import { PopUpModal } from '@/ui/shell/popups/PopUpModal';
 
 const LEAST_DURATION = 3000;
 
-const close = () => togglePopUp(PopUpKey.RESCHEDULE_POPUP, getRescheduleSpinnerPopupValue(null));
+const close = () => closePopUp('RESCHEDULE_POPUP');
 
 /** Covers the app while "Update Schedule" runs. Closing it early doesn't stop the run. */
 export function ReschedulePopup() {
   const dispatch = useDispatch<AppDispatch>();
-  const isOpen = useSelector((state: RootState) => getPopUpIsOpen(state, PopUpKey.RESCHEDULE_POPUP));
+  const isOpen = useSelector((state: RootState) => getPopUpIsOpen(state, 'RESCHEDULE_POPUP'));
   return (
-    <PopUpModal isOpen={isOpen} aria-label="Update Schedule" onClose={() => dispatch(close())}>
+    <PopUpModal isOpen={isOpen} aria-label="Update Schedule" size="cover" onClose={() => dispatch(close())}>
       <RescheduleSpinnerView />
     </PopUpModal>
   );
@@ -29,7 +27,6 @@ export function ReschedulePopup() {
 function RescheduleSpinnerView() {
   const { typography } = useTheme();
   const dispatch = useDispatch<AppDispatch>();
-  const { width, height } = useWindowDimensions();
   const isRunning = useSelector(getShowFullPageSpinnerRescheduleIcon);
   const [hasLasted, setHasLasted] = useState(false);
   useEffect(() => {
@@ -40,7 +37,7 @@ function RescheduleSpinnerView() {
     if (hasLasted && !isRunning) dispatch(close());
   }, [hasLasted, isRunning, dispatch]);
   return (
-    <View style={[styles.view, { width, height }]}>
+    <View style={styles.view}>
       <CalendarPicture />
       <Text role="status" style={[typography.normal16px, styles.text]}>
         Optimizing your schedule...
@@ -50,6 +47,6 @@ function RescheduleSpinnerView() {
 }
 
 const styles = StyleSheet.create({
-  view: { alignItems: 'center', justifyContent: 'center', backgroundColor: '#F2F2F2' },
+  view: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: '#F2F2F2' },
   text: { marginTop: 20, color: '#000' },
 });

@@ -13,7 +13,7 @@ import { ListFooter } from '@/ui/lists/footer/ListFooter';
 import { ListHeader } from '@/ui/lists/header/ListHeader';
 import { ListSnippet } from '@/ui/lists/row/ListSnippet';
 import { SectionScreen } from '@/ui/lists/SectionScreen';
-import { getPlanId, getSessionId, getTaskId } from './rowGetters';
+import { getPlanId, getSessionId, getSuggestedTaskId } from './rowGetters';
 import { useSuggestionData } from './useSuggestionData';
 
 /** The tasks for which the last schedule run left a suggestion. */
@@ -46,7 +46,7 @@ const SuggestionsList = memo(function SuggestionsList({ items, validity }: ListP
   const renderItem = useCallback(
     (row: ListRow) => (
       <ListSnippet
-        taskId={getTaskId(row)}
+        taskId={getSuggestedTaskId(row)}
         planIdParam={getPlanId(row)}
         sessionIdParam={getSessionId(row)}
         uniqueKey={getKey(row)}

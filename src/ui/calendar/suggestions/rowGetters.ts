@@ -19,19 +19,10 @@ interface Row extends Omit<ListRow, 'session'> {
 const field = gettersOf<Row>();
 
 export const getTask = field('task');
-export const getTaskId = field('task.id');
+export const getSuggestedTaskId = field('task.id');
 export const getPlanId = field('plan.id');
 export const getEvent = field('event');
-export const getEventId = field('event.id');
 export const getSessionId = field('session.sessionId');
-export const getSessionStart = field('session.sessionId.start');
-export const getSessionIdFromItem = field('sessionProps.sessionId');
-export const getDurationId = field('duration');
-export const getSuggestionEdited = field('suggestionEdited');
-export const getSuggestionStatusOrder = field('suggestionStatusOrder');
-export const getHasCompetitor = field('hasCompetitor');
-export const getTriage = field('triage');
-export const getShowDatePicker = field('showDatePicker');
 
 const getSessionStatus = field('session.status');
 

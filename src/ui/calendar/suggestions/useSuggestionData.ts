@@ -1,16 +1,16 @@
-import { useEffect, useRef, useState } from 'react';
-import { useDispatch, useSelector, useStore } from 'react-redux';
-import { getSchedulingInProgress, isAllDataLoaded } from '@/core/selectors';
+import { useEffect, useState } from 'react';
+import { useDispatch, useSelector } from 'react-redux';
+import { isAllDataLoaded } from '@/core/selectors';
 import { isInProduction } from '@/core/shared/configuration';
 import { setError } from '@/core/store/errors';
 import type { AppDispatch, Operation } from '@/core/store/operation';
-import type { ListRow, RootState } from '@/core/store/state';
+import type { ListRow } from '@/core/store/state';
 import { MessageType, ViewFilter } from '@/core/vocabulary';
 import { getSuggestionData } from '@/operations/suggestions';
-import { loadFilter } from '@/operations/views';
-import { getFilteredPlans } from '@/queries/plans';
+import { loadFilter, refreshView } from '@/operations/views';
 import { sortSuggestionByPlan } from '@/queries/sorting';
 import type { SuggestionSections } from '@/services/suggestions/suggestionData';
+import { useKeptPresent } from '@/ui/lists/useKeptPresent';
 
 interface Suggestions {
   readonly items: readonly ListRow[];
@@ -38,32 +38,25 @@ const fetchSuggestions = (): Operation<Suggestions | undefined> => (dispatch) =>
   }
 };
 
-/**
- * The rows are fetched at first, after each schedule run, and when the first plans come. Otherwise they stand still
- * while the user works through them. There are none until a fetch has succeeded.
- */
+/** The rows follow what they are worked out from. There are none until a fetch has succeeded. */
 export function useSuggestionData(): { readonly isLoading: boolean; readonly suggestions?: Suggestions } {
   const dispatch = useDispatch<AppDispatch>();
-  const store = useStore<RootState>();
   const isLoaded = useSelector(isAllDataLoaded);
-  const isScheduling = useSelector(getSchedulingInProgress);
-  const plans = useSelector(getFilteredPlans);
   const [fetched, setFetched] = useState<{ readonly suggestions?: Suggestions }>();
-  const seen = useRef<{ plans: typeof plans; hasSeenPlans: boolean; isScheduling: boolean }>(undefined);
-
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the plans are read anew, as loading the view changes them
-  useEffect(() => {
-    if (!isLoaded) return;
-    const before = seen.current;
-    if (!before) dispatch(loadFilter(ViewFilter.SUGGESTION));
-    const current = getFilteredPlans(store.getState());
-    seen.current = { plans: current, hasSeenPlans: before?.hasSeenPlans || current.length > 0, isScheduling };
-    const isDue =
-      !before || (before.isScheduling && !isScheduling) || (!before.hasSeenPlans && before.plans !== current);
-    if (!isDue) return;
+  const fetch = () => {
     const suggestions = dispatch(fetchSuggestions());
     setFetched((former) => ({ suggestions: suggestions ?? former?.suggestions }));
-  }, [isLoaded, isScheduling, plans, dispatch, store]);
+  };
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the first rows come with the data
+  useEffect(() => {
+    if (!isLoaded) return;
+    dispatch(loadFilter(ViewFilter.SUGGESTION));
+    fetch();
+  }, [isLoaded, dispatch]);
+  useKeptPresent(() => {
+    dispatch(refreshView(ViewFilter.SUGGESTION));
+    fetch();
+  }, isLoaded);
 
   return { isLoading: !fetched, ...fetched };
 }

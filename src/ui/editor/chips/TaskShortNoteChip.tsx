@@ -1,10 +1,8 @@
 import { memo } from 'react';
 import { StyleSheet } from 'react-native';
 import { useDispatch } from 'react-redux';
-import { getTaskNotePopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
+import { openPopUp } from '@/core/popups/operations';
 import type { AppDispatch } from '@/core/store/operation';
-import { PopUpKey } from '@/core/vocabulary';
 import { Chip, IconButton, useChipFrame } from '@/ui/kit/chips';
 import { ArrowIcon, TaskNoteIcon } from '@/ui/kit/icons';
 import { useTheme } from '@/ui/kit/theme';
@@ -38,7 +36,7 @@ export const TaskShortNoteChip = memo(function TaskShortNoteChip({
   const { palette, typography } = useTheme();
   const frame = useChipFrame({ marginLeft, marginRight, marginBottom: 4 });
   const openNote = () => {
-    if (taskId) dispatch(togglePopUp(PopUpKey.TASK_NOTE, getTaskNotePopupValue(true, taskId)));
+    if (taskId) dispatch(openPopUp('TASK_NOTE', { taskId }));
   };
 
   if (useIcon) {

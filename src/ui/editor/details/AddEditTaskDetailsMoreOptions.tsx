@@ -1,7 +1,10 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useDispatch } from 'react-redux';
+import type { AppDispatch } from '@/core/store/operation';
 import type { DetailSnippetProps } from '@/core/store/viewModels';
 import { InheritanceType } from '@/core/vocabulary';
+import { updateTaskNoInheritance, updateTaskSequential } from '@/operations/tasks';
 import {
   CascadeChip,
   Chip,
@@ -22,6 +25,7 @@ interface MoreOptionsProps {
 /** The settings that few tasks need, behind a row that opens them. */
 export function AddEditTaskDetailsMoreOptions({ taskId, detail }: MoreOptionsProps) {
   const [isCollapsed, setIsCollapsed] = useState(true);
+  const dispatch = useDispatch<AppDispatch>();
   const offer = useChoices();
   const frame = useChipFrame({});
   const { inheritance } = detail;
@@ -31,11 +35,14 @@ export function AddEditTaskDetailsMoreOptions({ taskId, detail }: MoreOptionsPro
       {!isCollapsed && (
         <View style={styles.panel}>
           <View style={styles.pair}>
-            <CascadeChip taskId={taskId} inheritance={inheritance} />
+            <CascadeChip
+              inheritance={inheritance}
+              onChoose={(passesDown) => dispatch(updateTaskNoInheritance(taskId, passesDown))}
+            />
             <SequentialChip
-              taskId={taskId}
               inheritance={inheritance}
               isHidden={!inheritance || inheritance.value === InheritanceType.OFF}
+              onChoose={(mode) => dispatch(updateTaskSequential(taskId, mode))}
             />
           </View>
           {getSettingChoices(taskId, detail).map(({ prefix, text, isInherited, choices }) => (
@@ -46,7 +53,7 @@ export function AddEditTaskDetailsMoreOptions({ taskId, detail }: MoreOptionsPro
               isHidden={!text}
               isDim={isInherited}
               containerStyle={frame}
-              onPress={() => offer(choices)}
+              onPress={() => offer(choices.map(([name, operation]) => [name, () => dispatch(operation)]))}
             />
           ))}
         </View>

@@ -1,13 +1,13 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { getColor } from '@/core/colors';
-import { getAddEditTaskDetailsPopupValue, getColorPickerPopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
+import type { PopUpArguments } from '@/core/popups/arguments';
+import { closePopUp, openPopUp } from '@/core/popups/operations';
 import { getPopUpTaskId } from '@/core/selectors';
 import type { AppDispatch, Operation } from '@/core/store/operation';
-import type { PopUpEntry, RootState } from '@/core/store/state';
-import { ColorPickerItemType, PopUpKey } from '@/core/vocabulary';
+import type { RootState } from '@/core/store/state';
+import { ColorPickerItemType } from '@/core/vocabulary';
 import { markComplete } from '@/operations/tasks';
 import { find } from '@/queries/tasks';
 import { AddEditTaskName } from '@/ui/editor/name/AddEditTaskName';
@@ -19,33 +19,33 @@ import { StatusBar } from '@/ui/kit/StatusBar';
 import { useTheme } from '@/ui/kit/theme';
 import { getContrast } from '@/ui/kit/theme/getContrast';
 import { CheckBox } from '@/ui/kit/touchables';
+import { useEvent } from '@/ui/kit/useEvent';
 import { PopUpHeader } from '@/ui/shell/popups/PopUpHeader';
 import { Sheet, whileOpen } from '@/ui/shell/popups/Sheet';
 import { TaskSettings } from './TaskSettings';
 
-const { ADD_EDIT_TASK_DETAILS, QUICK_ADD_TASK, COLOR_PICKER } = PopUpKey;
-
 /** Every setting of one task. Only its name waits until the sheet closes. */
-export const AddEditTaskDetailsPopUp = whileOpen(ADD_EDIT_TASK_DETAILS, AddEditTaskDetailsPopUpContent);
+export const AddEditTaskDetailsPopUp = whileOpen('ADD_EDIT_TASK_DETAILS', AddEditTaskDetailsPopUpContent);
 
 /** Quick add below, or a sheet that has been opened since, still needs what is loaded. */
 const unloadUnlessShown =
   (taskId: string): Operation =>
   (dispatch, getState) => {
-    const isShown = [ADD_EDIT_TASK_DETAILS, QUICK_ADD_TASK].some((key) => getPopUpTaskId(getState(), key));
+    const isShown = (['ADD_EDIT_TASK_DETAILS', 'QUICK_ADD_TASK'] as const).some((key) =>
+      getPopUpTaskId(getState(), key),
+    );
     if (!isShown) dispatch(unloadTaskDetails(taskId));
   };
 
 function useDetailsSheet(taskId: string | null, isEditMode: boolean) {
   const dispatch = useDispatch<AppDispatch>();
   const stored = useSelector((state: RootState) => find(taskId, state));
-  const detail = useTaskDetailsLoader(true, taskId);
+  const detail = useTaskDetailsLoader(taskId);
   // A task that is deleted meanwhile stays on screen as it was.
   const [task, setTask] = useState(stored);
   if (stored && stored !== task) setTask(stored);
 
-  const close = () =>
-    dispatch(togglePopUp(ADD_EDIT_TASK_DETAILS, getAddEditTaskDetailsPopupValue(null, null, null)));
+  const close = () => dispatch(closePopUp('ADD_EDIT_TASK_DETAILS'));
   const isSaved = useRef(false);
   const name = useAddEditTaskName({
     taskId,
@@ -56,7 +56,7 @@ function useDetailsSheet(taskId: string | null, isEditMode: boolean) {
     },
   });
   // However the sheet goes, also through a link that closes all popups, what was typed is saved.
-  const leave = useEffectEvent(() => {
+  const leave = useEvent(() => {
     // The sheet can go before its field is drawn, and a draft must still leave the trash.
     name.onTaskNameChange(name.getPendingTaskName() ?? task?.name ?? '');
     const isUnchanged = isEditMode && name.getPendingTaskName() === task?.name;
@@ -67,7 +67,10 @@ function useDetailsSheet(taskId: string | null, isEditMode: boolean) {
   return { task, detail, name, close };
 }
 
-function AddEditTaskDetailsPopUpContent({ taskId = null, isEditMode }: PopUpEntry) {
+function AddEditTaskDetailsPopUpContent({
+  taskId = null,
+  isEditMode,
+}: PopUpArguments['ADD_EDIT_TASK_DETAILS']) {
   const { palette, typography } = useTheme();
   const dispatch = useDispatch<AppDispatch>();
   const { task, detail, name, close } = useDetailsSheet(taskId, Boolean(isEditMode));
@@ -75,12 +78,7 @@ function AddEditTaskDetailsPopUpContent({ taskId = null, isEditMode }: PopUpEntr
   const contrast = color ? getContrast(color) : undefined;
   const isCompleted = Boolean(task?.zentConfig?.completed);
   const pickColor = () =>
-    dispatch(
-      togglePopUp(
-        COLOR_PICKER,
-        getColorPickerPopupValue(null, taskId, ColorPickerItemType.TASK, false, undefined, false, true),
-      ),
-    );
+    dispatch(openPopUp('COLOR_PICKER', { itemId: taskId, type: ColorPickerItemType.TASK }));
   return (
     <Sheet label="Task details" onClose={close} isFullHeight>
       {color ? (

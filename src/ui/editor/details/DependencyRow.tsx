@@ -3,7 +3,7 @@ import { useDispatch } from 'react-redux';
 import { getFormattedDuration } from '@/core/dates';
 import { closeAllPopups } from '@/core/popups/operations';
 import type { AppDispatch } from '@/core/store/operation';
-import type { DependencyRow as Dependency } from '@/core/store/viewModels';
+import type { NamedDependency as Dependency } from '@/core/store/viewModels';
 import { AppScreens, DependencyStatus } from '@/core/vocabulary';
 import { removeDependent } from '@/operations/dependencies';
 import { useActionSheetWithCancel } from '@/ui/kit/dialogs';

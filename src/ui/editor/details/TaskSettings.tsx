@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 import { useDispatch } from 'react-redux';
 import type { Task } from '@/core/documents';
-import { getPlanPopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
+import { openPopUp } from '@/core/popups/operations';
 import type { AppDispatch } from '@/core/store/operation';
 import type { DetailSnippetProps } from '@/core/store/viewModels';
-import { PopUpKey } from '@/core/vocabulary';
+import { deletePlan, dueDateOnChange } from '@/operations/plans';
+import { toggleTimeMapOperation, updateTaskTimeBlocked } from '@/operations/tasks';
 import { captureSources } from '@/ui/editor/chips/CaptureSourceChip';
 import { ExcludedFromPlanChip } from '@/ui/editor/chips/ExcludedFromPlanChip';
 import { TaskShortNoteChip } from '@/ui/editor/chips/TaskShortNoteChip';
@@ -38,11 +38,9 @@ export function TaskSettings({ task, detail }: { readonly task: Task; readonly d
   const { tags, timeMaps, zones, hasZone } = useLabels(detail);
   const { level } = usePriorityLevels(task);
   const isExcluded = Boolean(detail.dontSchedule?.value);
+  const { timeMapOperation } = (timeMapIds?.inherited ? task.inheritedConfigs : task.zentConfig) ?? {};
   const labels = { taskId, marginBottom: 8 };
-  const addPlan = () =>
-    dispatch(
-      togglePopUp(PopUpKey.PLAN, getPlanPopupValue(null, taskId, null, false, undefined, true, false)),
-    );
+  const addPlan = () => dispatch(openPopUp('PLAN', { taskId }));
   return (
     <>
       <View style={styles.texts}>
@@ -66,12 +64,17 @@ export function TaskSettings({ task, detail }: { readonly task: Task; readonly d
       <View style={styles.settings}>
         {isExcluded && <ExcludedFromPlanChip taskId={taskId} marginBottom={8} />}
         <PlanRows task={task} detail={detail} hidesInherited={isExcluded} />
-        <TimeBlockedChip taskId={taskId} {...detail.timeBlocked} marginBottom={MARGIN_BOTTOM} />
+        <TimeBlockedChip
+          {...detail.timeBlocked}
+          marginBottom={MARGIN_BOTTOM}
+          onChoose={(isBlocked) => dispatch(updateTaskTimeBlocked(taskId, isBlocked))}
+        />
         <ZtDueDateChip
-          taskId={taskId}
           dueDate={dueDate?.value}
           isInherited={dueDate?.inherited}
           marginBottom={8}
+          onChange={(date) => dispatch(dueDateOnChange(taskId, date))}
+          onRemove={() => dispatch(deletePlan(null, taskId, true))}
         />
       </View>
       <AddEditTaskDetailsMoreOptions taskId={taskId} detail={detail} />
@@ -89,9 +92,8 @@ export function TaskSettings({ task, detail }: { readonly task: Task; readonly d
           isTimeMap
           items={timeMaps}
           inherited={timeMapIds?.inherited}
-          timeMapOperation={
-            (timeMapIds?.inherited ? task.inheritedConfigs : task.zentConfig)?.timeMapOperation
-          }
+          timeMapOperation={timeMapOperation}
+          onToggleOperation={() => dispatch(toggleTimeMapOperation(taskId, timeMapOperation))}
         />
       </View>
       {divider}

@@ -5,8 +5,10 @@ import { flushSync } from 'react-dom';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
 import { afterEach, expect, test, vi } from 'vitest';
+import type { Task } from '@/core/documents';
 import { closeAllPopups } from '@/core/popups/operations';
-import { addTasks, getQuickAddTaskParent } from '@/operations/tasks';
+import { addDependentTask } from '@/operations/dependencies';
+import { addTasks, getQuickAddTaskParent, markComplete, updateTaskWithSubTree } from '@/operations/tasks';
 import type { Platform } from '@/platform/types';
 import { find } from '@/queries/tasks';
 import { openDetailsSheet } from '@/ui/editor/quickAdd/operations';
@@ -15,11 +17,9 @@ import { AddEditTaskDetailsPopUp } from './AddEditTaskDetailsPopUp';
 
 afterEach(cleanup);
 
-test('a draft whose sheet closes before its name field is drawn is added all the same', async () => {
+/** The sheet, closed, and what makes a task to open it on. */
+async function renderSheet() {
   const { store } = await startTestTab();
-  const parent = store.dispatch(getQuickAddTaskParent(true));
-  const [id = ''] = store.dispatch(addTasks([{ name: 'Paint', inTrash: true }], parent));
-  await vi.waitFor(() => expect(find(id, store.getState())).toBeDefined());
   const metrics = {
     frame: { x: 0, y: 0, width: 390, height: 844 },
     insets: { top: 0, right: 0, bottom: 0, left: 0 },
@@ -33,6 +33,17 @@ test('a draft whose sheet closes before its name field is drawn is added all the
       </PlatformProvider>
     </Provider>,
   );
+  const addTask = async (task: Partial<Task>) => {
+    const [id = ''] = store.dispatch(addTasks([task], store.dispatch(getQuickAddTaskParent(true))));
+    await vi.waitFor(() => expect(find(id, store.getState())).toBeDefined());
+    return id;
+  };
+  return { store, addTask };
+}
+
+test('a draft whose sheet closes before its name field is drawn is added all the same', async () => {
+  const { store, addTask } = await renderSheet();
+  const id = await addTask({ name: 'Paint', inTrash: true });
 
   act(() => {
     flushSync(() => store.dispatch(openDetailsSheet(id, false)));
@@ -40,4 +51,18 @@ test('a draft whose sheet closes before its name field is drawn is added all the
     flushSync(() => store.dispatch(closeAllPopups()));
   });
   await vi.waitFor(() => expect(find(id, store.getState())).toMatchObject({ name: 'Paint', inTrash: false }));
+});
+
+test('an open sheet tells what has become of the task that its own one waits for', async () => {
+  const { store, addTask } = await renderSheet();
+  const id = await addTask({ name: 'Paint' });
+  const otherId = await addTask({ name: 'Buy paint' });
+  store.dispatch(addDependentTask(id, otherId, null));
+  act(() => store.dispatch(openDetailsSheet(id, true)));
+  await screen.findByRole('link', { name: 'Buy paint' });
+
+  act(() => void store.dispatch(updateTaskWithSubTree(otherId, {}, { name: 'Buy red paint' })));
+  await screen.findByRole('link', { name: 'Buy red paint' });
+  act(() => void store.dispatch(markComplete([otherId], true)));
+  await screen.findByText('[completed]');
 });

@@ -1,10 +1,12 @@
 import { getFormattedDuration } from '@/core/dates';
 import { getShareCodeValuesSlotLength } from '@/core/shared/accessors';
+import type { Operation } from '@/core/store/operation';
 import type { DetailSnippetProps } from '@/core/store/viewModels';
 import { PostponeType } from '@/core/vocabulary';
 import { PostponeUIText } from '@/model/plans/postpone';
 import { updateTaskAutoPostpone, updateTaskBuffer, updateTaskMbl } from '@/operations/tasks';
-import type { Choice } from '@/ui/kit/chips';
+
+type Choice = readonly [text: string, operation: Operation<unknown>];
 
 /** A setting of "More options": what its chip says, and what can be chosen. The first choice is the default. */
 export interface SettingChoices {

@@ -1,9 +1,10 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { type StyleProp, Text, type TextStyle } from 'react-native';
 import { noItems } from '@/core/getters/field';
 import { getBackspaceIndex, MarkedTextInput, type TextEdit, type TextMark } from '@/ui/kit/fields';
 import { type Theme, useTheme } from '@/ui/kit/theme';
 import { TouchableWrapper } from '@/ui/kit/touchables';
+import { useEvent } from '@/ui/kit/useEvent';
 import { ENTITY_TYPES, type NameHighlight, useTaskNameHighlighterWithState } from '@/ui/phrases';
 
 const PLACEHOLDER = 'Add task title ...';
@@ -45,7 +46,7 @@ export function AddEditTaskName({
   const [typed, setTyped] = useState<Typed>();
   const storedName = name ?? '';
 
-  const offerStoredName = useEffectEvent((text: string) => {
+  const offerStoredName = useEvent((text: string) => {
     if (!typed) onChangeText(text);
   });
   useEffect(() => offerStoredName(storedName), [storedName]);

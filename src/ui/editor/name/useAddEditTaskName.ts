@@ -4,17 +4,20 @@ import { noItems } from '@/core/getters/field';
 import { Logger } from '@/core/logging/logger';
 import type { AppDispatch } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
+import { isWriteRefused } from '@/data/persistence/journal';
 import { updateTaskWithSubTree } from '@/operations/tasks';
 import { whenTaskHasArrived } from '@/ui/editor/whenTaskHasArrived';
 import { inLineParsingTaskName, isSameHighlight, type NameHighlight, parseNlp } from '@/ui/phrases';
 
 const SAVE_DELAY = 300;
+/** A full device refuses a write at once. A server may take hours, and nobody waits for that. */
+const DEVICE_ANSWER = 250;
 
 interface NameSaveInputs {
   readonly taskId: string | null;
   /** Otherwise the task is a draft, which the save takes out of the trash. */
   readonly isEditMode: boolean | null;
-  /** Learns whether the update passed its checks. Not called once the owner has gone. */
+  /** Learns whether the update passed its checks and the device could keep it. Not called once the owner has gone. */
   readonly onSaveCallback?: (hasPassed: boolean) => void;
 }
 
@@ -28,6 +31,7 @@ export function useAddEditTaskName({ taskId, isEditMode, onSaveCallback }: NameS
   const name = useRef<string>(undefined);
   const highlights = useRef<readonly NameHighlight[]>(noItems);
   const pendingSave = useRef<ReturnType<typeof setTimeout>>(null);
+  const isWriting = useRef(false);
   const callback = useRef(onSaveCallback);
   useEffect(() => {
     callback.current = onSaveCallback;
@@ -38,15 +42,20 @@ export function useAddEditTaskName({ taskId, isEditMode, onSaveCallback }: NameS
 
   function onTaskNameSave(): void {
     Logger.consoleLog('called', 'useAddEditTaskName', 'onTaskNameSave');
-    if (!taskId || !name.current) return;
+    if (!taskId || !name.current || isWriting.current) return;
     const parsed = { ...parse(name.current, highlights.current), ...(!isEditMode && { inTrash: false }) };
-    const save = () => {
+    const save = async () => {
       if (pendingSave.current !== timer) return;
-      pendingSave.current = null;
+      isWriting.current = true;
       const hasPassed = dispatch(updateTaskWithSubTree(taskId, {}, parsed));
-      callback.current?.(hasPassed);
+      const isRefused = hasPassed && (await dispatch(isWriteRefused(`tasks/${taskId}`, DEVICE_ANSWER)));
+      isWriting.current = false;
+      pendingSave.current = null;
+      callback.current?.(hasPassed && !isRefused);
     };
-    const timer = setTimeout(() => whenTaskHasArrived(store, taskId, save), SAVE_DELAY);
+    // Only a draft can still be on its way. Another task that isn't there is gone, and the user is told at once.
+    const start = () => (isEditMode ? save() : whenTaskHasArrived(store, taskId, save));
+    const timer = setTimeout(start, SAVE_DELAY);
     pendingSave.current = timer;
   }
 

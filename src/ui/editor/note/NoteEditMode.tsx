@@ -1,7 +1,8 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ButtonType, ThemedButton } from '@/ui/kit/buttons';
 import { IconButton } from '@/ui/kit/chips';
+import { KeyboardRaiser } from '@/ui/kit/fields';
 import { CancelIcon } from '@/ui/kit/icons';
 import { HorizontalDivider } from '@/ui/kit/loading';
 import { useTheme } from '@/ui/kit/theme';
@@ -23,7 +24,12 @@ interface NoteEditModeProps {
   readonly onCancel: () => void;
 }
 
-const webView = { style: { flex: 1 }, keyboardDisplayRequiresUserAction: false };
+/** The wrapper's own web view knows no way to a keyboard that the user didn't ask for. */
+const webView = {
+  style: { flex: 1 },
+  useExpoDOMWebView: false,
+  keyboardDisplayRequiresUserAction: false,
+};
 
 /** One edit, with a handle of its own: on a phone a handle stays bound to the first editor that it met. */
 export function NoteEditMode({
@@ -40,6 +46,11 @@ export function NoteEditMode({
   const changedHtml = useRef<string | null>(null);
   const [formats, setFormats] = useState<FormatStates | null>(null);
   const [isLinkOpen, setLinkOpen] = useState(false);
+  const isReady = formats !== null;
+  useEffect(() => {
+    // The web view has this function, and in the browser there is none.
+    if (isReady) editor.current?.requestFocus?.();
+  }, [isReady]);
 
   function onLinkDone(title: string, address: string) {
     editor.current?.insertLink(title, address);
@@ -74,6 +85,7 @@ export function NoteEditMode({
       />
       <HorizontalDivider />
       <View style={styles.editor}>
+        <KeyboardRaiser />
         <Editor
           ref={editor}
           dom={webView}

@@ -1,11 +1,10 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { useDispatch } from 'react-redux';
-import { getTaskNotePopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
+import { useDispatch, useSelector } from 'react-redux';
+import type { PopUpArguments } from '@/core/popups/arguments';
+import { closePopUp } from '@/core/popups/operations';
+import { getOnline } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
-import type { PopUpEntry } from '@/core/store/state';
-import { PopUpKey } from '@/core/vocabulary';
 import { ButtonType, ThemedButton } from '@/ui/kit/buttons';
 import { IconButton } from '@/ui/kit/chips';
 import { EditIcon } from '@/ui/kit/icons';
@@ -19,13 +18,15 @@ import { noLink } from './InsertLinkPopUp';
 import { NoteEditMode } from './NoteEditMode';
 import { useTaskNote } from './useTaskNote';
 
-function TaskNotePopUpContent({ taskId }: PopUpEntry) {
+function TaskNotePopUpContent({ taskId }: PopUpArguments['TASK_NOTE']) {
   const dispatch = useDispatch<AppDispatch>();
   const { palette, typography } = useTheme();
   const { note, draft, isLoading, edit, cancel, save } = useTaskNote(taskId ?? null);
   const { Editor, hasFailed } = useEditorCode();
+  // With a connection, a new build has taken the place of the one that this page was loaded from.
+  const isOnline = useSelector(getOnline);
   const [linkFields, setLinkFields] = useState(noLink);
-  const onClose = () => dispatch(togglePopUp(PopUpKey.TASK_NOTE, getTaskNotePopupValue(false, null)));
+  const onClose = () => dispatch(closePopUp('TASK_NOTE'));
 
   const editButton = (
     <IconButton
@@ -56,7 +57,9 @@ function TaskNotePopUpContent({ taskId }: PopUpEntry) {
               role="alert"
               style={[typography.normal14px, styles.note, { color: palette.neutralShare4.main }]}
             >
-              The editor could not be loaded. Check your connection and open the note again.
+              {isOnline
+                ? 'The editor could not be loaded. Reload the page and open the note again.'
+                : 'The editor could not be loaded. Check your connection and open the note again.'}
             </Text>
           )}
           <LoadingView isLoading={isLoading || (draft !== null && !hasFailed)}>
@@ -78,7 +81,7 @@ function TaskNotePopUpContent({ taskId }: PopUpEntry) {
   );
 }
 
-const OpenNote = whileOpen(PopUpKey.TASK_NOTE, TaskNotePopUpContent);
+const OpenNote = whileOpen('TASK_NOTE', TaskNotePopUpContent);
 
 export function TaskNotePopUp() {
   usePreloadedEditor();

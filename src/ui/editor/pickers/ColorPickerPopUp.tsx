@@ -2,12 +2,11 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useDispatch } from 'react-redux';
 import { ColorName, getColorObjectFromColorName, PaletteColor } from '@/core/colors';
 import type { ColorObject } from '@/core/documents';
-import { getColorPickerPopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
+import type { PopUpArguments } from '@/core/popups/arguments';
+import { closePopUp } from '@/core/popups/operations';
 import type { AppDispatch } from '@/core/store/operation';
-import type { PopUpEntry } from '@/core/store/state';
 import { toggleSnackbar, updateSelectedColorByPopUp } from '@/core/uiState/actions';
-import { ColorPickerItemType, PopUpKey } from '@/core/vocabulary';
+import { ColorPickerItemType } from '@/core/vocabulary';
 import { updateTaskWithSubTree } from '@/operations/tasks';
 import { ResetColorIcon } from '@/ui/kit/icons';
 import { HorizontalDivider } from '@/ui/kit/loading';
@@ -18,17 +17,16 @@ import { Sheet, whileOpen } from '@/ui/shell/popups/Sheet';
 
 const TITLE = 'Pick a color';
 
-export const ColorPickerPopUp = whileOpen(PopUpKey.COLOR_PICKER, ColorPickerPopUpContent);
+export const ColorPickerPopUp = whileOpen('COLOR_PICKER', ColorPickerPopUpContent);
 
-function ColorPickerPopUpContent({ itemId, type, showToastMessage, disableRealTime }: PopUpEntry) {
+function ColorPickerPopUpContent({
+  itemId,
+  type,
+  showToastMessage,
+  disableRealTime,
+}: PopUpArguments['COLOR_PICKER']) {
   const dispatch = useDispatch<AppDispatch>();
-  const close = () =>
-    dispatch(
-      togglePopUp(
-        PopUpKey.COLOR_PICKER,
-        getColorPickerPopupValue(null, null, null, false, null, false, false),
-      ),
-    );
+  const close = () => dispatch(closePopUp('COLOR_PICKER'));
   const updateBgColor = (color: ColorObject | null) => {
     let hasPassed = true;
     if (disableRealTime) dispatch(updateSelectedColorByPopUp(color, false));

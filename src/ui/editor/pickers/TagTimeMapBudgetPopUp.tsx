@@ -4,10 +4,10 @@ import { StyleSheet, Text, View } from 'react-native';
 import { shallowEqual, useDispatch, useSelector } from 'react-redux';
 import type { Task } from '@/core/documents';
 import { noItems } from '@/core/getters/field';
-import { togglePopUp } from '@/core/popups/operations';
+import type { PopUpArguments } from '@/core/popups/arguments';
+import { closePopUp } from '@/core/popups/operations';
 import type { AppDispatch } from '@/core/store/operation';
-import type { PopUpEntry, RootState } from '@/core/store/state';
-import { PopUpKey } from '@/core/vocabulary';
+import type { RootState } from '@/core/store/state';
 import { toggleTimeMapOperation } from '@/operations/tasks';
 import { getDefaultColor, isValidColor } from '@/queries/eventDisplay/colors';
 import { find } from '@/queries/tasks';
@@ -23,7 +23,7 @@ import { Sheet, whileOpen } from '@/ui/shell/popups/Sheet';
 import { getVisibleLabels, type Label, labelKinds } from './labelKinds';
 
 /** Picks the tags, the time maps or the zone of a task, or of a form that saves later. */
-export const TagTimeMapBudgetPopUp = whileOpen(PopUpKey.TAG_TIME_MAP_BUDGET, TagTimeMapBudgetPopUpContent);
+export const TagTimeMapBudgetPopUp = whileOpen('TAG_TIME_MAP_BUDGET', TagTimeMapBudgetPopUpContent);
 
 /** What arrives while the user chooses is added to the choice. */
 function useChosenIds(storedIds: readonly string[]) {
@@ -36,7 +36,12 @@ function useChosenIds(storedIds: readonly string[]) {
   return [ids, toggle] as const;
 }
 
-function TagTimeMapBudgetPopUpContent({ taskId, isTag, isTimeMap, disableRealTime }: PopUpEntry) {
+function TagTimeMapBudgetPopUpContent({
+  taskId,
+  isTag,
+  isTimeMap,
+  disableRealTime,
+}: PopUpArguments['TAG_TIME_MAP_BUDGET']) {
   const kind = labelKinds[isTag ? 'tags' : isTimeMap ? 'timeMaps' : 'zone'];
   const isSingle = kind === labelKinds.zone;
   const theme = useTheme();
@@ -57,10 +62,7 @@ function TagTimeMapBudgetPopUpContent({ taskId, isTag, isTimeMap, disableRealTim
   });
   const shown = useMemo(() => getVisibleLabels(labels, search.text, search.firstIds), [labels, search]);
 
-  const close = () =>
-    dispatch(
-      togglePopUp(PopUpKey.TAG_TIME_MAP_BUDGET, { isOpen: false, taskId: null, disableRealTime: false }),
-    );
+  const close = () => dispatch(closePopUp('TAG_TIME_MAP_BUDGET'));
   const save = (ids: readonly string[]) => {
     close();
     dispatch(disableRealTime ? kind.handToForm(ids) : kind.write(taskId, ids));

@@ -1,6 +1,5 @@
 import { memo, type ReactNode, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useBackButton } from '@/ui/kit/backButton';
 import { ActionCalendarIcon, ActionCloseIcon, ActionPlusIcon } from '@/ui/kit/icons';
 import { useTheme } from '@/ui/kit/theme';
@@ -14,7 +13,6 @@ interface AddActionButtonProps {
 /** The floating button over every screen, which unfolds into its two actions. */
 export const AddActionButton = memo(function AddActionButton({ addTask, addEvent }: AddActionButtonProps) {
   const { palette } = useTheme();
-  const insets = useSafeAreaInsets();
   const [isOpen, setOpen] = useState(false);
   const close = () => setOpen(false);
   useBackButton(
@@ -33,7 +31,7 @@ export const AddActionButton = memo(function AddActionButton({ addTask, addEvent
   return (
     <View style={[StyleSheet.absoluteFill, styles.layer]}>
       {isOpen && <Pressable aria-hidden tabIndex={-1} onPress={close} style={styles.backdrop} />}
-      <View style={[styles.group, { marginBottom: insets.bottom + 16, marginRight: insets.right + 16 }]}>
+      <View style={styles.group}>
         <TouchableWrapper
           role="button"
           aria-label="Add"
@@ -76,7 +74,14 @@ const styles = StyleSheet.create({
   layer: { alignItems: 'flex-end', justifyContent: 'flex-end', pointerEvents: 'box-none' },
   backdrop: { position: 'absolute', inset: 0, backgroundColor: 'rgba(0, 0, 0, 0.5)' },
   // From the bottom up, so that the Tab key leads from the button into its actions.
-  group: { flexDirection: 'column-reverse', alignItems: 'flex-end', gap: 16, pointerEvents: 'box-none' },
+  group: {
+    // The app's frame already keeps clear of the screen's edges.
+    margin: 16,
+    flexDirection: 'column-reverse',
+    alignItems: 'flex-end',
+    gap: 16,
+    pointerEvents: 'box-none',
+  },
   raised: { boxShadow: '0 2px 6px rgba(0, 0, 0, 0.3)' },
   main: { ...centered, width: 56, height: 56, borderRadius: 28 },
   action: { flexDirection: 'row', alignItems: 'center', gap: 16, paddingRight: 8 },

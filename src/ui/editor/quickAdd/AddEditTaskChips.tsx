@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { shallowEqual, useSelector } from 'react-redux';
+import { shallowEqual, useDispatch, useSelector } from 'react-redux';
 import type { Task } from '@/core/documents';
 import {
   getDetailedSnippetDontScheduleValue,
@@ -15,8 +15,11 @@ import {
   getPlansMapToNodeId,
   getSelectedByIds,
 } from '@/core/selectors';
+import type { AppDispatch } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
 import type { DetailSnippetProps } from '@/core/store/viewModels';
+import { deletePlan, updateDuration } from '@/operations/plans';
+import { toggleDontSchedule } from '@/operations/tasks';
 import { CaptureSourceChip } from '@/ui/editor/chips/CaptureSourceChip';
 import { ExcludedFromPlanChip } from '@/ui/editor/chips/ExcludedFromPlanChip';
 import { ChipRow, DurationChip, PlanChip, TagTimeMapBudgetChip } from '@/ui/kit/chips';
@@ -35,6 +38,7 @@ interface AddEditTaskChipsProps {
 /** The task's settings. Each chip writes to the task at once, also while that is a draft. */
 export function AddEditTaskChips({ task, detail, isDisabled }: AddEditTaskChipsProps) {
   const taskId = task?.id ?? '';
+  const dispatch = useDispatch<AppDispatch>();
   const ownPlans = useSelector(
     (state: RootState) => Object.values(getPlanFromMapToNodeId(getPlansMapToNodeId(state), taskId)),
     shallowEqual,
@@ -71,6 +75,7 @@ export function AddEditTaskChips({ task, detail, isDisabled }: AddEditTaskChipsP
           plan={plan}
           isInherited={isInherited}
           isDim={isInherited && plan !== undefined}
+          onRemove={() => dispatch(isInherited ? toggleDontSchedule(taskId) : deletePlan(plan?.id, taskId))}
         />
       ))}
       <DurationChip
@@ -79,6 +84,7 @@ export function AddEditTaskChips({ task, detail, isDisabled }: AddEditTaskChipsP
         taskId={taskId}
         taskDuration={getDetailedSnippetDuration(detail, taskId)}
         isDim={getDetailedSnippetDurationInherited(detail, taskId)}
+        onRemove={() => dispatch(updateDuration(taskId, null, null))}
       />
       <PriorityChip task={task} isDim={detail.priorityLevel?.inherited} marginLeft={CHIP_GAP} />
       {(timeMaps.length > 0 ? timeMaps : [undefined]).map((timeMap) => (

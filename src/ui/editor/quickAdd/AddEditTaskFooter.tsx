@@ -1,12 +1,12 @@
 import { StyleSheet, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import type { Task } from '@/core/documents';
-import { getNodeMenuValue, getTagTimeMapBudgetPopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
+import { openPopUp } from '@/core/popups/operations';
 import { getBudgetsData } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
 import { isObjectEmpty } from '@/core/utils';
-import { NodeMenuType, PopUpKey } from '@/core/vocabulary';
+import { NodeMenuType } from '@/core/vocabulary';
+import { deletePlan, dueDateOnChange } from '@/operations/plans';
 import { TaskShortNoteChip } from '@/ui/editor/chips/TaskShortNoteChip';
 import { IconButton, ZtDueDateChip } from '@/ui/kit/chips';
 import {
@@ -48,34 +48,10 @@ export function AddEditTaskFooter({
   const button = { ...size, disabled: isDisabled };
 
   function openPicker(kind: 'tag' | 'zone') {
-    const value = getTagTimeMapBudgetPopupValue(
-      null,
-      true,
-      taskId,
-      kind === 'tag',
-      false,
-      kind === 'zone',
-      false,
-    );
-    dispatch(togglePopUp(PopUpKey.TAG_TIME_MAP_BUDGET, value));
+    dispatch(openPopUp('TAG_TIME_MAP_BUDGET', { taskId, isTag: kind === 'tag', isBudget: kind === 'zone' }));
   }
   function openMenu() {
-    const { SINGLE_TREE } = NodeMenuType;
-    const value = getNodeMenuValue(
-      null,
-      taskId,
-      null,
-      SINGLE_TREE,
-      null,
-      null,
-      null,
-      null,
-      null,
-      false,
-      true,
-      true,
-    );
-    dispatch(togglePopUp(PopUpKey.NODE_MENU, value));
+    dispatch(openPopUp('NODE_MENU', { taskId, type: NodeMenuType.SINGLE_TREE, isEditMode: true }));
   }
 
   return (
@@ -97,9 +73,10 @@ export function AddEditTaskFooter({
         <ZtDueDateChip
           {...size}
           useIcon
-          taskId={taskId ?? undefined}
           dueDate={task?.zentConfig?.dueDate}
           disableOnPress={isDisabled}
+          onChange={(date) => dispatch(dueDateOnChange(taskId, date))}
+          onRemove={() => taskId && dispatch(deletePlan(null, taskId, true))}
         />
         <TaskShortNoteChip {...size} useIcon taskId={taskId} shortNote={task?.shortNote} />
       </View>

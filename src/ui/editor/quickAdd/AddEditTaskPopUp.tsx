@@ -1,18 +1,17 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { getPopUpIsEditMode, getPopUpIsOpen, getPopUpTaskId, isAllDataLoaded } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
 import { setPopupContentHeight } from '@/core/uiState/mobile';
-import { PopUpKey } from '@/core/vocabulary';
 import { AddEditTaskName } from '@/ui/editor/name/AddEditTaskName';
 import { PopUpModal } from '@/ui/shell/popups/PopUpModal';
 import { AddEditTaskChips } from './AddEditTaskChips';
 import { AddEditTaskFooter } from './AddEditTaskFooter';
 import { useQuickAdd } from './useQuickAdd';
 
-const { QUICK_ADD_TASK } = PopUpKey;
+const QUICK_ADD_TASK = 'QUICK_ADD_TASK';
 
 /** Adds a task from one typed line, or shows an existing one in short. */
 export function AddEditTaskPopUp() {
@@ -39,7 +38,6 @@ interface ContentProps {
 
 function AddEditTaskPopUpContent({ taskId, isEditMode }: ContentProps) {
   const dispatch = useDispatch<AppDispatch>();
-  const { width } = useWindowDimensions();
   const isDisabled = !useSelector(isAllDataLoaded) || !taskId;
   const { task, detail, storedName, name, cancel, onTouchBackdrop, moreDetails, edit } = useQuickAdd(
     taskId,
@@ -50,6 +48,7 @@ function AddEditTaskPopUpContent({ taskId, isEditMode }: ContentProps) {
     <PopUpModal
       isOpen
       aria-label={isEditMode ? 'Task' : 'New task'}
+      size="wide"
       centerContent={false}
       borderTopLeftRadius={12}
       borderTopRightRadius={12}
@@ -57,7 +56,7 @@ function AddEditTaskPopUpContent({ taskId, isEditMode }: ContentProps) {
       onTouchBackdrop={onTouchBackdrop}
     >
       <View
-        style={[styles.content, { width }]}
+        style={styles.content}
         onLayout={({ nativeEvent }) => dispatch(setPopupContentHeight(nativeEvent.layout.height))}
       >
         <ScrollView keyboardShouldPersistTaps="always">
@@ -89,6 +88,6 @@ function AddEditTaskPopUpContent({ taskId, isEditMode }: ContentProps) {
 }
 
 const styles = StyleSheet.create({
-  content: { maxWidth: '100%', flexShrink: 1 },
+  content: { flexShrink: 1 },
   name: { paddingHorizontal: 16, paddingTop: 20, paddingBottom: 16 },
 });

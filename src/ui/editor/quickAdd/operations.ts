@@ -1,11 +1,10 @@
 import { convertToValidDateFormat } from '@/core/dates';
 import { Logger } from '@/core/logging/logger';
-import { getAddEditTaskDetailsPopupValue, getQuickAddTaskPopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
+import { changePopUp, closePopUp, openPopUp } from '@/core/popups/operations';
 import { getLastFilter } from '@/core/selectors';
 import type { Operation } from '@/core/store/operation';
 import { setTaskParent } from '@/core/uiState/mobile';
-import { PopUpKey, ViewFilter } from '@/core/vocabulary';
+import { ViewFilter } from '@/core/vocabulary';
 import type { InLineParsingObject } from '@/model/plans/typedSettings';
 import { addTasks, getQuickAddTaskParent } from '@/operations/tasks';
 
@@ -18,9 +17,9 @@ export interface DraftRequest {
   readonly callFromWidget: boolean;
 }
 
-/** Makes a task in the trash for the popup's controls to write to, and shows the popup on it. */
+/** Makes a task in the trash for the popup's controls to write to, and shows the popup on it. False without one. */
 export const createDraft =
-  ({ callFromWidget, ...fields }: DraftRequest): Operation =>
+  ({ callFromWidget, ...fields }: DraftRequest): Operation<boolean> =>
   (dispatch, getState) => {
     const today = convertToValidDateFormat();
     const inLineParsing: InLineParsingObject =
@@ -29,18 +28,16 @@ export const createDraft =
         : {};
     const parent = dispatch(getQuickAddTaskParent(callFromWidget));
     const [id] = dispatch(addTasks([{ ...fields, inTrash: true }], parent, null, null, null, inLineParsing));
-    if (id) dispatch(togglePopUp(PopUpKey.QUICK_ADD_TASK, getQuickAddTaskPopupValue(true, id, false, true)));
+    if (id) dispatch(changePopUp('QUICK_ADD_TASK', { taskId: id }));
+    return id !== undefined;
   };
 
 /** Leaves the task, its view model and its note's listener as they are. */
 export const closeQuickAdd = (): Operation => (dispatch) => {
   Logger.consoleLog('called', 'AddEditTaskPopUp', 'close');
-  dispatch(togglePopUp(PopUpKey.QUICK_ADD_TASK, getQuickAddTaskPopupValue(false, null, undefined, false)));
+  dispatch(closePopUp('QUICK_ADD_TASK'));
   dispatch(setTaskParent(null));
 };
 
 export const openDetailsSheet = (taskId: string, isEditMode: boolean): Operation =>
-  togglePopUp(
-    PopUpKey.ADD_EDIT_TASK_DETAILS,
-    getAddEditTaskDetailsPopupValue(true, taskId, isEditMode, true),
-  );
+  openPopUp('ADD_EDIT_TASK_DETAILS', { taskId, isEditMode });

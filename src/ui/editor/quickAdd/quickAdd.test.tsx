@@ -5,11 +5,11 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { convertToValidDateFormat } from '@/core/dates';
-import { getQuickAddTaskPopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
+import { openPopUp } from '@/core/popups/operations';
 import { getFirestoreOrderedByCollection, getInboxNodeId, getPopUpArgs } from '@/core/selectors';
 import { ActionType } from '@/core/store/actionTypes';
 import type { ViewFilter } from '@/core/vocabulary';
+import { isWriteRefused } from '@/data/persistence/journal';
 import { deleteTasks, updateTaskWithSubTree } from '@/operations/tasks';
 import type { Platform } from '@/platform/types';
 import { find, getTaskList } from '@/queries/tasks';
@@ -43,8 +43,7 @@ const type = (value: string) => fireEvent.change(field(), { target: { value } })
 const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
 
 function open(name = '', callFromWidget = false) {
-  const value = getQuickAddTaskPopupValue(true, null, false, true, name, callFromWidget, null, null);
-  act(() => tab.store.dispatch(togglePopUp('QUICK_ADD_TASK', value)));
+  act(() => tab.store.dispatch(openPopUp('QUICK_ADD_TASK', { name, callFromWidget })));
   return shownId();
 }
 
@@ -115,7 +114,29 @@ test('more details hands over the draft with its name as typed, still in the tra
   await vi.waitFor(() =>
     expect(getPopUpArgs(state())).toMatchObject({
       QUICK_ADD_TASK: { isOpen: false, taskId: null },
-      ADD_EDIT_TASK_DETAILS: { isOpen: true, taskId, isEditMode: false, shouldLoadData: true },
+      ADD_EDIT_TASK_DETAILS: { isOpen: true, taskId, isEditMode: false },
     }),
   );
+});
+
+test('a refused draft closes the popup with one report, and nothing is tried again', async () => {
+  tab.service.refuseWrites(true);
+  open();
+  await vi.waitFor(() => expect(shownId()).toBe(''));
+  await tab.store.dispatch(isWriteRefused('tasks/none', 100));
+  expect([tab.reports.length, screen.queryByRole('textbox')]).toEqual([1, null]);
+});
+
+test('what a full device could not keep stays in the popup', async () => {
+  const id = open();
+  await untilTask(id, { inTrash: true });
+  type('Typed');
+  tab.service.refuseWrites(true);
+  press('Save task');
+  await vi.waitFor(() => expect(tab.reports).toHaveLength(1));
+  expect(field().value).toBe('Typed');
+  tab.service.refuseWrites(false);
+  press('Save task');
+  await untilTask(id, { name: 'Typed', inTrash: false });
+  await vi.waitFor(() => expect(screen.queryByRole('textbox')).toBeNull());
 });

@@ -1,17 +1,17 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useDispatch, useSelector, useStore } from 'react-redux';
 import { Logger } from '@/core/logging/logger';
 import {
+  getPopUpArgs,
   getPopUpCallFromWidget,
   getPopUpLongNote,
   getPopUpName,
   getPopUpShortNote,
-  getPopUpShouldLoadData,
-  getPopUpTaskId,
+  isAllDataLoaded,
 } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
-import { PopUpKey } from '@/core/vocabulary';
+import { isWriteRefused } from '@/data/persistence/journal';
 import { deleteTasks, updateTaskWithSubTree } from '@/operations/tasks';
 import { find } from '@/queries/tasks';
 import { useAddEditTaskName } from '@/ui/editor/name/useAddEditTaskName';
@@ -19,9 +19,10 @@ import { unloadTaskDetails, useTaskDetailsLoader } from '@/ui/editor/useTaskDeta
 import { whenTaskHasArrived } from '@/ui/editor/whenTaskHasArrived';
 import { useAlert } from '@/ui/kit/dialogs';
 import { interactionScheduler } from '@/ui/kit/interactions';
+import { useEvent } from '@/ui/kit/useEvent';
 import { closeQuickAdd, createDraft, type DraftRequest, openDetailsSheet } from './operations';
 
-const { QUICK_ADD_TASK } = PopUpKey;
+const QUICK_ADD_TASK = 'QUICK_ADD_TASK';
 const DETAILS_DELAY = 10;
 
 /** The logic of one opening of quick add. Without a task id it makes its draft. */
@@ -30,14 +31,16 @@ export function useQuickAdd(taskId: string | null, isEditMode: boolean) {
   const store = useStore<RootState>();
   const { createTwoButtonAlert } = useAlert();
   const task = useSelector((state: RootState) => find(taskId, state));
-  const shouldLoadData = useSelector((state: RootState) => getPopUpShouldLoadData(state, QUICK_ADD_TASK));
-  // Two popups on different tasks would take the store's one view model from each other without end.
-  const isCovered = useSelector((state: RootState) => {
-    const shownId = getPopUpTaskId(state, PopUpKey.ADD_EDIT_TASK_DETAILS);
-    return Boolean(shownId) && shownId !== taskId;
+  const detail = useTaskDetailsLoader(taskId);
+  const request = useQuickAddDraftTask({
+    taskId,
+    isEditMode,
+    hasTask: task !== undefined,
+    onRefused() {
+      close();
+      if (taskId) dispatch(unloadTaskDetails(taskId));
+    },
   });
-  const detail = useTaskDetailsLoader(shouldLoadData && !isCovered, taskId);
-  const request = useQuickAddDraftTask(taskId, isEditMode, task !== undefined);
 
   const isOver = useRef(false);
   useEffect(() => {
@@ -101,19 +104,37 @@ const getDraftRequest = (state: RootState): DraftRequest => ({
   callFromWidget: Boolean(getPopUpCallFromWidget(state, QUICK_ADD_TASK)),
 });
 
+interface DraftInputs {
+  readonly taskId: string | null;
+  readonly isEditMode: boolean;
+  readonly hasTask: boolean;
+  /** Ends the opening: what would be typed had nowhere to go. */
+  readonly onRefused: () => void;
+}
+
 /** Sees to it that an opening in add mode has a draft, and hands back what its opener asked for. */
-function useQuickAddDraftTask(taskId: string | null, isEditMode: boolean, hasTask: boolean): DraftRequest {
+function useQuickAddDraftTask({ taskId, isEditMode, hasTask, onRefused }: DraftInputs): DraftRequest {
   const dispatch = useDispatch<AppDispatch>();
   const store = useStore<RootState>();
   const [request] = useState(() => getDraftRequest(store.getState()));
-  const isNeeded = useRef(!taskId);
+  // Only then is there a parent for it.
+  const isLoaded = useSelector(isAllDataLoaded);
+  const hadTask = useRef(false);
 
-  const createTask = useEffectEvent(() => dispatch(createDraft(request)));
+  const createTask = useEvent(() => dispatch(createDraft(request)) || onRefused());
+  /** Another device may clear the draft away with the trash. What is typed then needs a new one. */
+  const replaceTask = useEvent(async (id: string) => {
+    const isRefused = await dispatch(isWriteRefused(`tasks/${id}`));
+    const state = store.getState();
+    if (getPopUpArgs(state)[QUICK_ADD_TASK]?.taskId !== id || find(id, state)) return;
+    if (isRefused) onRefused();
+    else createTask();
+  });
   useEffect(() => {
-    if (isEditMode) return;
-    if (!hasTask && isNeeded.current) createTask();
-    // Another device may clear the draft away with the trash. What is typed then needs a new one.
-    isNeeded.current = hasTask;
-  }, [hasTask, isEditMode]);
+    if (isEditMode || !isLoaded) return;
+    if (!taskId) createTask();
+    else if (hadTask.current && !hasTask) replaceTask(taskId);
+    hadTask.current = hasTask;
+  }, [taskId, hasTask, isEditMode, isLoaded]);
   return request;
 }

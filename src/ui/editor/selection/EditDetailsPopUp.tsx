@@ -2,16 +2,20 @@ import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useDispatch, useSelector, useStore } from 'react-redux';
 import type { Task } from '@/core/documents';
-import { geEditDetailsPopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
-import { getTaskPropsForDetailSnippet } from '@/core/selectors';
+import type { PopUpArguments } from '@/core/popups/arguments';
+import { closePopUp } from '@/core/popups/operations';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import type { AppDispatch } from '@/core/store/operation';
-import type { DetailSnippetProps, PopUpEntry, RootState } from '@/core/store/state';
+import type { DetailSnippetProps, RootState } from '@/core/store/state';
 import { updateSelectedData } from '@/core/uiState/actions';
-import { PopUpKey } from '@/core/vocabulary';
+import { updateDuration } from '@/operations/plans';
 import { batchUpdateSelectedItems, getDetailSnippetDataInMultiSelect } from '@/operations/selection';
-import { closeTaskDetail, deleteTasks } from '@/operations/tasks';
+import {
+  closeTaskDetail,
+  deleteTasks,
+  toggleTimeMapOperation,
+  updateTaskTimeBlocked,
+} from '@/operations/tasks';
 import { find } from '@/queries/tasks';
 import { useLabels } from '@/ui/editor/useLabels';
 import { whenTaskHasArrived } from '@/ui/editor/whenTaskHasArrived';
@@ -23,11 +27,12 @@ import {
 } from '@/ui/kit/chips';
 import { HorizontalDivider, LoadingView } from '@/ui/kit/loading';
 import { useTheme } from '@/ui/kit/theme';
+import { useTaskDetail } from '@/ui/lists/useTaskDetail';
 import { PopUpHeader } from '@/ui/shell/popups/PopUpHeader';
 import { Sheet, whileOpen } from '@/ui/shell/popups/Sheet';
 
 /** Edits all selected tasks through one that stands for them. */
-export const EditDetailsPopUp = whileOpen(PopUpKey.EDIT_DETAILS, EditDetailsPopUpContent);
+export const EditDetailsPopUp = whileOpen('EDIT_DETAILS', EditDetailsPopUpContent);
 
 /** The task that stands for the selection lives as long as the popup, however that is closed. */
 function useEditDetailsPopUp() {
@@ -46,8 +51,7 @@ function useEditDetailsPopUp() {
     };
   }, [dispatch, store]);
 
-  const onClose = () =>
-    dispatch(togglePopUp(PopUpKey.EDIT_DETAILS, geEditDetailsPopupValue(null, null, false)));
+  const onClose = () => dispatch(closePopUp('EDIT_DETAILS'));
   const onApply = () => {
     isApplied.current = dispatch(batchUpdateSelectedItems(modelId));
     onClose();
@@ -55,13 +59,13 @@ function useEditDetailsPopUp() {
   return { model: useSelector((state: RootState) => find(modelId, state)), onClose, onApply };
 }
 
-function EditDetailsPopUpContent({ taskIds }: PopUpEntry) {
+function EditDetailsPopUpContent({ taskIds }: PopUpArguments['EDIT_DETAILS']) {
   const { model, onClose, onApply } = useEditDetailsPopUp();
-  const detail = useSelector(getTaskPropsForDetailSnippet);
-  const title = `${taskIds?.length ?? 0} tasks selected`;
+  const detail = useTaskDetail(model?.id, true);
+  const title = `${taskIds.length} tasks selected`;
   return (
     <Sheet label={title} onClose={onClose} isFullHeight>
-      {model && detail.id === model.id ? (
+      {model ? (
         <>
           <PopUpHeader centerComponent={<View />} onClose={onClose} onSave={onApply} />
           <SharedSettings title={title} model={model} detail={detail} />
@@ -83,11 +87,14 @@ interface SharedSettingsProps {
 function SharedSettings({ title, model, detail }: SharedSettingsProps) {
   const { id: taskId } = model;
   const { palette, typography } = useTheme();
+  const dispatch = useDispatch<AppDispatch>();
   const { tags, timeMaps, zones } = useLabels(detail);
   const duration = detail.duration?.[taskId];
   const hasDuration = typeof duration?.remainingTime === 'number';
   const [hasTag, hasTimeMap, hasBudget] = [tags.length > 0, timeMaps.length > 0, zones.length > 0];
+  const { timeMapOperation } = model.zentConfig ?? {};
   const chips = { taskId, allowEmptyChip: false, marginBottom: 8 };
+  const setTimeBlocked = (isBlocked: boolean | null) => dispatch(updateTaskTimeBlocked(taskId, isBlocked));
   const divider = <HorizontalDivider marginTop={8} marginBottom={16} />;
   return (
     <>
@@ -104,7 +111,8 @@ function SharedSettings({ title, model, detail }: SharedSettingsProps) {
           items={timeMaps}
           hideAddMore
           inherited={detail.timeMapIds?.inherited}
-          timeMapOperation={model.zentConfig?.timeMapOperation}
+          timeMapOperation={timeMapOperation}
+          onToggleOperation={() => dispatch(toggleTimeMapOperation(taskId, timeMapOperation))}
         />
         {hasTimeMap && divider}
         <TagTimeMapBudgetChipList
@@ -116,12 +124,17 @@ function SharedSettings({ title, model, detail }: SharedSettingsProps) {
         />
         <TagTimeMapBudgetChipList {...chips} isTag items={tags} />
         {(hasTag || hasBudget) && divider}
-        <DurationChip {...chips} taskDuration={duration?.remainingTime} isDim={duration?.inherited} />
+        <DurationChip
+          {...chips}
+          taskDuration={duration?.remainingTime}
+          isDim={duration?.inherited}
+          onRemove={() => dispatch(updateDuration(taskId, null, null))}
+        />
         {hasDuration && divider}
-        <TimeBlockedChip taskId={taskId} {...detail.timeBlocked} hidden={!detail.timeBlocked} />
+        <TimeBlockedChip {...detail.timeBlocked} hidden={!detail.timeBlocked} onChoose={setTimeBlocked} />
       </ScrollView>
       <View style={[styles.footer, { backgroundColor: palette.neutralShare10.main }]}>
-        <TimeBlockedChip taskId={taskId} useIcon hidden={Boolean(detail.timeBlocked)} />
+        <TimeBlockedChip useIcon hidden={Boolean(detail.timeBlocked)} onChoose={setTimeBlocked} />
         <TagTimeMapBudgetChip taskId={taskId} useIcon isBudget isHidden={hasBudget} />
         <TagTimeMapBudgetChip taskId={taskId} useIcon isTimeMap isHidden={hasTimeMap} />
         <TagTimeMapBudgetChip taskId={taskId} useIcon isTag isHidden={hasTag} />

@@ -1,10 +1,10 @@
 import type { ViewStyle } from 'react-native';
 import { Logger } from '@/core/logging/logger';
+import type { OptionTable } from '@/data/filters/controls';
 import { Chip, useChipFrame } from '@/ui/kit/chips';
 import { useActionSheetWithCancel } from '@/ui/kit/dialogs';
 import { ArrowIcon } from '@/ui/kit/icons';
 import { useTheme } from '@/ui/kit/theme';
-import type { OptionTable } from './criterionTexts';
 
 /** The frame of the editor's chips, which stand white on its tinted panel. */
 export function usePanelChipFrame(): ViewStyle {

@@ -4,21 +4,15 @@ import { useDispatch } from 'react-redux';
 import type { CriterionValue } from '@/core/documents';
 import type { AppDispatch } from '@/core/store/operation';
 import { toggleSnackbar } from '@/core/uiState/actions';
+import type { OptionTable } from '@/data/filters/controls';
+import type { CriteriaType } from '@/data/filters/criterionKinds';
 import { ADVANCED_FILTER_QUICK_BOARD_FILTER } from '@/data/filters/editorTables';
-import { type CriteriaType, DateRangeType } from '@/data/filters/vocabulary';
+import { DateRangeType } from '@/data/filters/vocabulary';
 import { useTheme } from '@/ui/kit/theme';
-import { RadioButton } from '@/ui/kit/touchables';
+import { RadioRow } from '@/ui/kit/touchables';
 import { CriterionEditor } from './CriterionEditor';
-import { getRelativeOptions, readRelativeRange } from './editorValues';
-
-const titles: Readonly<Partial<Record<CriteriaType, string>>> = {
-  SCHEDULE_PLAN: 'Filter by relative plan',
-  SCHEDULE_BLOCKS: 'Filter by relative schedule blocks',
-  SCHEDULE_DUE: 'Filter by relative due date',
-  CREATED_IN: 'Filter by relative created in',
-  COMPLETED_IN: 'Filter by relative completed in',
-  UPDATED_IN: 'Filter by relative updated in',
-};
+import { getRelativeRanges } from './controls';
+import { readRelativeRange } from './editorValues';
 
 interface DayCount {
   readonly word: string;
@@ -61,9 +55,10 @@ export function RelativeDateRangePickerPopUp({
   const { palette, typography } = useTheme();
   const [rememberedKey, setKey] = useState<string>(DateRangeType.TODAY);
   const [days, setDays] = useState<Readonly<Record<string, string>>>({ PAST_X_DAYS: '1', NEXT_X_DAYS: '1' });
-  const options = isQuick ? ADVANCED_FILTER_QUICK_BOARD_FILTER : getRelativeOptions(type);
+  const ranges = getRelativeRanges(type);
+  const options: OptionTable = isQuick ? ADVANCED_FILTER_QUICK_BOARD_FILTER : (ranges?.options ?? {});
   const selectedKey = rememberedKey in options ? rememberedKey : DateRangeType.TODAY;
-  const title = (type && titles[type]) ?? '';
+  const title = ranges?.title ?? '';
   const text = [typography.normal14px, { color: palette.neutralShare1.main }];
 
   function save() {
@@ -83,8 +78,14 @@ export function RelativeDateRangePickerPopUp({
           const count = dayCounts[key];
           return (
             <View key={key} style={styles.option}>
-              <RadioButton label={label} checked={key === selectedKey} onPress={() => setKey(key)} />
-              <Text style={text}>{count?.word ?? label}</Text>
+              <RadioRow
+                name={label}
+                label={count?.word ?? label}
+                checked={key === selectedKey}
+                onPress={() => setKey(key)}
+                style={[styles.choice, !count && styles.wide]}
+                labelStyle={text}
+              />
               {count && (
                 <>
                   <TextInput
@@ -110,5 +111,7 @@ export function RelativeDateRangePickerPopUp({
 
 const styles = StyleSheet.create({
   option: { height: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  choice: { height: 44, gap: 18, paddingLeft: 10 },
+  wide: { flex: 1 },
   days: { width: 48, height: 34, padding: 0, borderBottomWidth: 1, textAlign: 'center' },
 });

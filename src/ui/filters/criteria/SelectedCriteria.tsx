@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import type { ReactNode, Ref, RefObject } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { Logger } from '@/core/logging/logger';
@@ -6,9 +6,11 @@ import { getFirestoreDataByCollection, getSelectedByIds } from '@/core/selectors
 import type { FilterObject } from '@/core/shared/shareCodeValues';
 import type { AppDispatch } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
+import { getLabel } from '@/data/filters/controls';
+import type { CriteriaType } from '@/data/filters/criterionKinds';
 import { getSelectedFilterValues } from '@/data/filters/editorActions';
 import { ADVANCED_FILTER_OPERATION_OPTIONS } from '@/data/filters/editorTables';
-import type { ListKind } from '@/ui/filters/state/draft';
+import { collectionOfList, type ListKind, listKinds } from '@/data/filters/validity';
 import type { FieldAction } from '@/ui/filters/state/editorState';
 import { setPickerSelection } from '@/ui/filters/state/useAdvancedFilterObject';
 import { Chip, TagTimeMapBudgetChipList } from '@/ui/kit/chips';
@@ -16,8 +18,8 @@ import { useActionSheetWithCancel } from '@/ui/kit/dialogs';
 import { HorizontalDivider } from '@/ui/kit/loading';
 import { TouchableWrapper } from '@/ui/kit/touchables';
 import { type Control, rowControls } from './controls';
-import { getLabel } from './criterionTexts';
 import { MenuChip, usePanelChipFrame } from './MenuChip';
+import { useRowFocus } from './useRowFocus';
 
 export interface CriteriaProps {
   readonly filter: FilterObject;
@@ -27,23 +29,39 @@ export interface CriteriaProps {
   readonly deleteCriterion: (control: Control) => void;
 }
 
+interface SelectedCriteriaProps extends CriteriaProps {
+  /** The row that the focus goes to as soon as it is there: it takes the place of the chip that was pressed. */
+  readonly awaitedRow: RefObject<CriteriaType | null>;
+}
+
 /** One row for each criterion of the filter that has a control here. */
-export function SelectedCriteria(props: CriteriaProps) {
+export function SelectedCriteria({ awaitedRow, ...props }: SelectedCriteriaProps) {
   const { filter, openChooser, deleteCriterion } = props;
   const frame = usePanelChipFrame();
+  const { keepRow, focusNeighbour } = useRowFocus(awaitedRow);
   return (
     <>
-      <ListCriterion {...props} kind="TAG" />
-      <ListCriterion {...props} kind="TIME_MAP" />
-      <ListCriterion {...props} kind="ZONE" />
+      {listKinds.map((kind) => (
+        <ListCriterion
+          {...props}
+          key={kind}
+          kind={kind}
+          ref={keepRow(kind)}
+          onDeleted={() => focusNeighbour(kind)}
+        />
+      ))}
       {rowControls.map((control) => {
         const values = getSelectedFilterValues(filter, control.type);
         if (!values.exist) return null;
         return (
           <AdvancedFilterSelectedCriteria
             key={control.type}
+            ref={keepRow(control.type)}
             onPress={() => openChooser(control)}
-            onDelete={() => deleteCriterion(control)}
+            onDelete={() => {
+              deleteCriterion(control);
+              focusNeighbour(control.type);
+            }}
           >
             <Chip
               disableOnPress
@@ -58,22 +76,35 @@ export function SelectedCriteria(props: CriteriaProps) {
   );
 }
 
-const lists = {
-  TAG: { collection: 'tags', action: 'SET_TAG_OPERATION' },
-  TIME_MAP: { collection: 'timemaps', action: 'SET_TIME_MAP_OPERATION' },
-  ZONE: { collection: 'budgets', action: undefined },
+/** A task has one zone, so there is nothing to choose. */
+const operationActions = {
+  TAG: 'SET_TAG_OPERATION',
+  TIME_MAP: 'SET_TIME_MAP_OPERATION',
+  ZONE: null,
 } as const;
 
-function ListCriterion({ kind, filter, onChoose, openPicker }: CriteriaProps & { readonly kind: ListKind }) {
+interface ListCriterionProps extends CriteriaProps {
+  readonly kind: ListKind;
+  readonly onDeleted: () => void;
+  readonly ref: Ref<View>;
+}
+
+function ListCriterion({ kind, filter, onChoose, openPicker, onDeleted, ref }: ListCriterionProps) {
   const dispatch = useDispatch<AppDispatch>();
-  const { collection, action } = lists[kind];
-  const documents = useSelector((state: RootState) => getFirestoreDataByCollection(state, collection));
+  const action = operationActions[kind];
+  const documents = useSelector((state: RootState) =>
+    getFirestoreDataByCollection(state, collectionOfList[kind]),
+  );
   const { list, string } = getSelectedFilterValues(filter, kind);
   if (list.length === 0) return null;
   return (
     <AdvancedFilterSelectedCriteria
+      ref={ref}
       onPress={() => openPicker(kind)}
-      onDelete={() => dispatch(setPickerSelection(kind, []))}
+      onDelete={() => {
+        dispatch(setPickerSelection(kind, []));
+        onDeleted();
+      }}
       before={
         action &&
         list.length > 1 && (
@@ -91,7 +122,6 @@ function ListCriterion({ kind, filter, onChoose, openPicker }: CriteriaProps & {
           isTimeMap={kind === 'TIME_MAP'}
           isBudget={kind === 'ZONE'}
           hideAddMore
-          hideTimeMapOperation
           disableOnPress
           disableWrapping
           allowEmptyChip={false}
@@ -108,9 +138,10 @@ interface RowProps {
   readonly children: ReactNode;
   readonly onPress: () => void;
   readonly onDelete: () => void;
+  readonly ref: Ref<View>;
 }
 
-function AdvancedFilterSelectedCriteria({ before, children, onPress, onDelete }: RowProps) {
+function AdvancedFilterSelectedCriteria({ before, children, onPress, onDelete, ref }: RowProps) {
   const { showZtActionSheetWithOptions } = useActionSheetWithCancel();
   function offerDeletion() {
     Logger.consoleLog('called', 'AdvancedFilterSelectedCriteria', 'onLongPress');
@@ -124,6 +155,7 @@ function AdvancedFilterSelectedCriteria({ before, children, onPress, onDelete }:
       <View style={styles.row}>
         {before ? <View style={styles.before}>{before}</View> : null}
         <TouchableWrapper
+          ref={ref}
           role="button"
           onPress={onPress}
           onLongPress={offerDeletion}

@@ -1,21 +1,5 @@
 import type { CriterionValue } from '@/core/documents';
-import {
-  ADVANCED_FILTER_RELATIVE_DATE_FUTURE_OPTIONS,
-  ADVANCED_FILTER_RELATIVE_DATE_OPTIONS,
-  ADVANCED_FILTER_RELATIVE_DATE_PRESENT_PAST_OPTIONS,
-} from '@/data/filters/editorTables';
-import { CriteriaType } from '@/data/filters/vocabulary';
 import { durationTextParser, getMinutes } from '@/ui/phrases';
-import type { OptionTable } from './criterionTexts';
-
-export function getRelativeOptions(type: CriteriaType | null): OptionTable {
-  if (type === CriteriaType.SCHEDULE_PLAN) return ADVANCED_FILTER_RELATIVE_DATE_OPTIONS;
-  const looksAhead = type === CriteriaType.SCHEDULE_BLOCKS || type === CriteriaType.SCHEDULE_DUE;
-  return {
-    ...ADVANCED_FILTER_RELATIVE_DATE_PRESENT_PAST_OPTIONS,
-    ...(looksAhead && ADVANCED_FILTER_RELATIVE_DATE_FUTURE_OPTIONS),
-  };
-}
 
 /** The range of a chosen option. For an option that counts days, none when the text begins with no number. */
 export function readRelativeRange(key: string, days: string | undefined): CriterionValue | undefined {

@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import { getInitialColorObj } from '@/core/colors';
 import type { AdvancedFilter, Criterion, CriterionValue } from '@/core/documents';
+import { criterionRecords } from '@/data/filters/editorActions';
 import {
   choose,
   type Draft,
@@ -30,6 +31,11 @@ const PARENT = { string: 'root' };
 const fresh = openDraft(null, 'root');
 
 describe('the record', () => {
+  test('keeps each criterion under a name of its own', () => {
+    const names = criterionRecords.flatMap(({ field, action }) => [field, `action ${action}`]);
+    expect(names).toEqual([...new Set(names)]);
+  });
+
   test.each([
     { from: 'OR', to: 'AND' },
     { from: 'AND', to: 'OR' },
@@ -48,7 +54,7 @@ describe('the record', () => {
       { isCompleted: false, isSection: true },
     ],
     [{ STATUS: {} }, { selectedPlanStatus: null }],
-    [{ LEAF: { boolean: true }, SCHEDULE_DUE: {} }, {}],
+    [{ LEAF: { boolean: true }, SCHEDULE_DUE: {} }, { isLeaf: true }],
     [{ DURATION: { lowerBound: 0 } }, { duration: { lowerBound: 0, upperBound: null } }],
     [{ SCHEDULE_PLAN: { string: 'TODAY', boolean: true } }, { planDateRange: { string: 'TODAY' } }],
     [

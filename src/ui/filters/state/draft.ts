@@ -1,12 +1,14 @@
 import { getInitialColorObj } from '@/core/colors';
 import type { AdvancedFilter, ColorObject, Criterion, CriterionValue } from '@/core/documents';
 import type { FilterObject } from '@/core/shared/shareCodeValues';
-import type { SnackbarArgs } from '@/core/store/state';
+import type { RootState, SnackbarArgs } from '@/core/store/state';
 import { isDeepEqual } from '@/core/utils/equality';
 import { NodeTimeMapOperation } from '@/core/vocabulary';
 import { addCriteria, removeCriteria } from '@/data/filters/criteria';
-import { getSelectedFilterValues } from '@/data/filters/editorActions';
-import type { CriteriaType } from '@/data/filters/vocabulary';
+import type { CriteriaType } from '@/data/filters/criterionKinds';
+import { criterionRecords, getSelectedFilterValues } from '@/data/filters/editorActions';
+import { keepExistingIds, type ListKind, listKinds } from '@/data/filters/validity';
+import type { Choice } from '@/data/filters/valueForms';
 import {
   type AdvancedFilterEditorState,
   advancedFilterEditorReducer,
@@ -27,9 +29,6 @@ export interface Draft {
   /** Why a choice didn't reach the filter: a new object for each refusal. */
   readonly refusal?: SnackbarArgs;
 }
-
-/** The criteria whose ids are chosen in the picker popup. */
-export type ListKind = Extract<CriteriaType, 'TAG' | 'TIME_MAP' | 'ZONE'>;
 
 const byType = (a: Criterion, b: Criterion) => Number(a.type > b.type) - Number(a.type < b.type);
 
@@ -63,37 +62,13 @@ function setCriterion(draft: Draft, type: CriteriaType, value: CriterionValue | 
   return error ? { ...draft, refusal: { message: error } } : setFields(draft, result ?? {});
 }
 
-function toValue(choice: AdvancedFilterEditorState[EditorField]): CriterionValue | null {
+function toValue(choice: Choice | undefined): CriterionValue | null {
   if (typeof choice === 'boolean') return { boolean: choice };
   if (!choice) return null;
   if (typeof choice === 'string') return { string: choice };
   if (typeof choice === 'number') return { number: choice };
   return withoutAbsent('value' in choice ? choice.value : choice);
 }
-
-/** The fields that are a criterion by themselves, and reach the filter at once. */
-const criterionFields: readonly (readonly [EditorField, CriteriaType])[] = [
-  ['selectedTaskId', 'PARENT'],
-  ['selectedPlanStatus', 'STATUS'],
-  ['cascadingPlanType', 'SCHEDULING_PLAN_TYPE'],
-  ['isCompleted', 'COMPLETED'],
-  ['isTimeBlocked', 'TIME_BLOCKED'],
-  ['isRecurring', 'RECURRING'],
-  ['isDependent', 'DEPENDENT'],
-  ['isFavorite', 'FAVORITE'],
-  ['isLeaf', 'LEAF'],
-  ['duration', 'DURATION'],
-  ['planDateRange', 'SCHEDULE_PLAN'],
-  ['blocksDateRange', 'SCHEDULE_BLOCKS'],
-  ['dueDateDateRange', 'SCHEDULE_DUE'],
-  ['completedInRange', 'COMPLETED_IN'],
-  ['createdInDateRange', 'CREATED_IN'],
-  ['updatedInDateRange', 'UPDATED_IN'],
-  ['captureType', 'CAPTURE_TYPE'],
-  ['isSection', 'SECTION'],
-  ['priority', 'PRIORITY'],
-  ['isOnHold', 'ON_HOLD'],
-];
 
 const operationFields = { TAG: 'tagOperation', TIME_MAP: 'timeMapOperation' } as const;
 
@@ -105,7 +80,7 @@ export function choose(former: Draft, action: FieldAction): Draft {
   const state = advancedFilterEditorReducer(former.state, action);
   const hasChanged = (field: EditorField) => state[field] !== former.state[field];
   let draft: Draft = { ...former, state };
-  for (const [field, type] of criterionFields) {
+  for (const { field, type } of criterionRecords) {
     if (hasChanged(field)) draft = setCriterion(draft, type, toValue(state[field]));
   }
   for (const kind of ['TAG', 'TIME_MAP'] as const) {
@@ -135,6 +110,14 @@ export function setIds(draft: Draft, kind: ListKind, list: readonly string[]): D
   const operation = kind === 'ZONE' ? null : draft.state[operationFields[kind]];
   return setCriterion(draft, kind, { string: operation ?? NodeTimeMapOperation.OR, list });
 }
+
+/** What was deleted since it was chosen is on no picker's list, so the user can't take it out. */
+export const dropDeletedIds = (draft: Draft, state: RootState): Draft =>
+  listKinds.reduce((former, kind) => {
+    const ids = getIds(former.filter, kind);
+    const existing = keepExistingIds(state, kind, ids);
+    return existing.length === ids.length ? former : setIds(former, kind, existing);
+  }, draft);
 
 export const setColor = (draft: Draft, color: ColorObject | null): Draft =>
   setFields(draft, { color: color ?? getInitialColorObj() });

@@ -1,39 +1,29 @@
-import { geAdvanceFilterPopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
-import { getAdvanceFilterById, getIsMultiSelectionMode } from '@/core/selectors';
+import { closePopUp } from '@/core/popups/operations';
+import { getAdvanceFilterById, isAllDataLoaded } from '@/core/selectors';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import { setError } from '@/core/store/errors';
 import type { Operation } from '@/core/store/operation';
 import {
   toggleSnackbar,
   updateSelectedColorByPopUp,
-  updateSelectedData,
   updateSelectedDateRangeByPopup,
   updateSelectedFilterObjectByPopup,
   updateSelectedTimeMapsByPopup,
 } from '@/core/uiState/actions';
-import { setMultiSelectionMode } from '@/core/uiState/mobile';
-import { MessageType, PopUpKey } from '@/core/vocabulary';
+import { MessageType } from '@/core/vocabulary';
 import { ServiceMessages } from '@/model/changes/messages';
 import { createAdvanceFilter, updateAdvanceFilter } from '@/operations/filters';
+import { endSelection } from '@/operations/selection';
 import { updateSelectedBudgetsByPopup, updateSelectedTagsByPopup } from '@/operations/workingSelections';
-import { type Draft, getChanges } from './draft';
-
-/** Answers whether rows were being selected. */
-const endSelection = (): Operation<boolean> => (dispatch, getState) => {
-  if (!getIsMultiSelectionMode(getState())) return false;
-  dispatch(setMultiSelectionMode(false));
-  dispatch(updateSelectedData([]));
-  return true;
-};
+import { type Draft, dropDeletedIds, getChanges } from './draft';
 
 export const closeEditor = (): Operation => (dispatch) => {
   dispatch(endSelection());
-  dispatch(togglePopUp(PopUpKey.ADVANCE_FILTER, geAdvanceFilterPopupValue(false, null)));
+  dispatch(closePopUp('ADVANCE_FILTER'));
 };
 
 /** While rows are being selected, going back ends only that. */
-export const goBack = (): Operation => (dispatch) => {
+export const leaveEditor = (): Operation => (dispatch) => {
   if (!dispatch(endSelection())) dispatch(closeEditor());
 };
 
@@ -58,7 +48,8 @@ interface BoardSaving {
 export const saveDraft =
   (draft: Draft, { isQuick, shouldApply, isBoardFilter = false }: BoardSaving = {}): Operation =>
   (dispatch, getState) => {
-    const { filter } = draft;
+    const complete = isAllDataLoaded(getState()) ? dropDeletedIds(draft, getState()) : draft;
+    const { filter } = complete;
     function putOnBoard() {
       ShareCodeValues.boardFilterName = filter.name ?? null;
       dispatch(updateSelectedFilterObjectByPopup({ ...filter }));
@@ -78,7 +69,7 @@ export const saveDraft =
       return;
     }
     if (shouldApply) putOnBoard();
-    if (filter.id) dispatch(updateAdvanceFilter(filter.id, getChanges(draft), isBoardFilter));
+    if (filter.id) dispatch(updateAdvanceFilter(filter.id, getChanges(complete), isBoardFilter));
     else dispatch(createAdvanceFilter(filter, isBoardFilter));
     dispatch(closeEditor());
   };

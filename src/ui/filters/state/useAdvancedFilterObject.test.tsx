@@ -12,8 +12,9 @@ import {
 } from '@/core/selectors';
 import { updateSelectedColorByPopUp } from '@/core/uiState/actions';
 import { createAdvanceFilter } from '@/operations/filters';
+import { createTag } from '@/operations/tags';
 import { updateSelectedBudgetsByPopup, updateSelectedTagsByPopup } from '@/operations/workingSelections';
-import { choose, getChanges, openDraft, takeName } from './draft';
+import { choose, getChanges, openDraft, setIds, takeName } from './draft';
 import { saveDraft } from './operations';
 import { useAdvancedFilterObject } from './useAdvancedFilterObject';
 
@@ -61,5 +62,20 @@ test('a quick filter only reaches the board; one that is applied is written too'
   expect(getSelectedFilterObjectByPopup(store.getState())).toMatchObject({ name: 'Kept' });
   await vi.waitFor(() =>
     expect(getAdvancedFilterList(store.getState())).toMatchObject([{ name: 'Kept', isBoardFilter: true }]),
+  );
+});
+
+test('saving drops what was deleted since it was chosen', async () => {
+  const { store } = await startTestTab();
+  store.dispatch(createTag({ id: 'errand', name: 'Errand' }));
+  await vi.waitFor(() => expect(store.getState().firestore.data.tags?.errand).toBeTruthy());
+  const draft = setIds(setIds(openDraft(null, 'root'), 'TAG', ['errand', 'gone']), 'ZONE', ['gone']);
+
+  store.dispatch(saveDraft(takeName(choose(draft, { type: 'TITLE', payload: 'Errands' }))));
+  await vi.waitFor(() =>
+    expect(getAdvancedFilterList(store.getState())[0]?.criteria).toEqual([
+      { type: 'PARENT', value: { string: 'root' } },
+      { type: 'TAG', value: { string: 'OR', list: ['errand'] } },
+    ]),
   );
 });

@@ -1,7 +1,6 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { shallowEqual, useDispatch, useSelector, useStore } from 'react-redux';
-import { geAdvanceFilterPopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
+import { changePopUp } from '@/core/popups/operations';
 import {
   getAdvanceFilterById,
   getSelectedBudgetsByPopup,
@@ -21,12 +20,11 @@ import {
   updateSelectedColorByPopUp,
   updateSelectedTimeMapsByPopup,
 } from '@/core/uiState/actions';
-import { PopUpKey } from '@/core/vocabulary';
+import { type ListKind, listKinds } from '@/data/filters/validity';
 import { clearAdvancedFiltered, loadAdvanceFilter } from '@/operations/filters';
 import {
   type Draft,
   getIds,
-  type ListKind,
   openDraft,
   setColor,
   setIds,
@@ -54,7 +52,6 @@ const pickers = {
     replace: (ids: Ids) => changeSelectedBudgets({ ids, replaceAll: true }),
   },
 };
-const listKinds: readonly ListKind[] = ['TAG', 'TIME_MAP', 'ZONE'];
 
 export const setPickerSelection = (kind: ListKind, ids: Ids): Operation => pickers[kind].replace(ids);
 
@@ -119,7 +116,7 @@ export function useAdvancedFilterObject(filterId: string | null, initialKeywords
   /** Starts over on a new filter, and leaves the editor open. */
   function clear() {
     dispatch(clearAdvancedFiltered(true));
-    dispatch(togglePopUp(PopUpKey.ADVANCE_FILTER, geAdvanceFilterPopupValue(true, null, null)));
+    dispatch(changePopUp('ADVANCE_FILTER', { filterId: null }));
     const fresh = update(() => openDraft(null, getShareCodeValuesRootNode(), initialKeywords));
     dispatch(showInPickers(fresh.filter));
   }

@@ -1,6 +1,7 @@
 import { memo, type ReactNode } from 'react';
 import { type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native';
 import { useTheme } from '@/ui/kit/theme';
+import { MAX_ROW_FONT_SCALE } from '@/ui/kit/theme/fontScale';
 import { TouchableWrapper } from '@/ui/kit/touchables';
 import { getAddEditTaskChipStyle } from './styles';
 
@@ -75,7 +76,11 @@ export const Chip = memo(function Chip({
           {prefix}
         </Text>
       ) : null}
-      <Text numberOfLines={useListStyle ? 1 : undefined} style={[labelStyle, styles.label]}>
+      <Text
+        numberOfLines={useListStyle ? 1 : undefined}
+        maxFontSizeMultiplier={useListStyle ? MAX_ROW_FONT_SCALE : undefined}
+        style={[labelStyle, styles.label]}
+      >
         {text}
       </Text>
       {rightIcon && (
@@ -85,20 +90,22 @@ export const Chip = memo(function Chip({
       )}
     </View>
   );
-  // Lists draw these by the hundred, and a touch area costs more than all the rest.
-  if (useListStyle && disableOnPress) return <View style={[styles.touchArea, frame]}>{content}</View>;
+  // A disabled touch area would take the focus, and so a long press, from the row that the chip stands in. It also
+  // costs more than all the rest, and lists draw these by the hundred.
+  const label = disableOnPress && <View style={[styles.touchArea, frame]}>{content}</View>;
+  if (label && useListStyle) return label;
   return (
     <View style={styles.row}>
-      <TouchableWrapper
-        // A disabled button would keep the press from the row that the chip stands in.
-        role={disableOnPress ? undefined : 'button'}
-        onPress={onPress}
-        onLongPress={onLongPress}
-        disabled={disableOnPress}
-        style={[styles.touchArea, frame]}
-      >
-        {content}
-      </TouchableWrapper>
+      {label || (
+        <TouchableWrapper
+          role="button"
+          onPress={onPress}
+          onLongPress={onLongPress}
+          style={[styles.touchArea, frame]}
+        >
+          {content}
+        </TouchableWrapper>
+      )}
     </View>
   );
 });

@@ -3,12 +3,9 @@ import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
 import { useDispatch } from 'react-redux';
 import type { SessionId } from '@/core/documents';
 import { Logger } from '@/core/logging/logger';
-import { getDurationPopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
+import { openPopUp } from '@/core/popups/operations';
 import type { AppDispatch } from '@/core/store/operation';
 import { toggleSnackbar } from '@/core/uiState/actions';
-import { PopUpKey } from '@/core/vocabulary';
-import { updateDuration } from '@/operations/plans';
 import { useActionSheetWithCancel } from '@/ui/kit/dialogs';
 import { DurationIcon } from '@/ui/kit/icons';
 import { Chip } from './Chip';
@@ -24,7 +21,6 @@ interface DurationChipProps extends ChipMargins {
   readonly taskId?: string | null;
   readonly planId?: string | null;
   readonly sessionId?: SessionId | null;
-  /** In place of removing the stored duration. */
   readonly onRemove?: () => void;
   /** Just before the popup opens. */
   readonly onOpen?: () => void;
@@ -58,11 +54,8 @@ export const DurationChip = memo(function DurationChip(props: DurationChipProps)
       return;
     }
     props.onOpen?.();
-    const value = getDurationPopupValue(null, taskId, planId, sessionId, undefined, true, disableRealTime);
-    dispatch(togglePopUp(PopUpKey.DURATION, value));
+    dispatch(openPopUp('DURATION', { taskId, planId, sessionId, disableRealTime }));
   };
-  const remove =
-    props.onRemove ?? (() => taskId && dispatch(updateDuration(taskId, planId, null, sessionId)));
   if (props.useIcon)
     return <IconButton label="Duration" icon={<DurationIcon />} hitSlopValue={20} onPress={open} />;
   return (
@@ -74,7 +67,7 @@ export const DurationChip = memo(function DurationChip(props: DurationChipProps)
       containerStyle={[frame, props.containerStyle]}
       textStyle={props.textStyle}
       onPress={open}
-      onLongPress={() => showZtActionSheetWithOptions(['Remove Duration'], () => remove())}
+      onLongPress={() => showZtActionSheetWithOptions(['Remove Duration'], () => props.onRemove?.())}
     />
   );
 });

@@ -4,13 +4,12 @@ import { useDispatch } from 'react-redux';
 import { getFormattedDate } from '@/core/dates';
 import type { SessionId } from '@/core/documents';
 import { Logger } from '@/core/logging/logger';
-import { getPlanSummaryPopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
+import { openPopUp } from '@/core/popups/operations';
 import type { AppDispatch } from '@/core/store/operation';
-import { PopUpKey } from '@/core/vocabulary';
 import type { IconShapeAndColor } from '@/model/recurrence/statusIcon';
 import { getPlanStatusIconColor } from '@/ui/kit/icons';
 import { useTheme } from '@/ui/kit/theme';
+import { MAX_ROW_FONT_SCALE } from '@/ui/kit/theme/fontScale';
 import { TouchableWrapper } from '@/ui/kit/touchables';
 import { getIconAndText } from './planStatus';
 import { type ChipMargins, getMargins } from './useChipFrame';
@@ -45,7 +44,11 @@ export const PlanStatusIcon = memo(function PlanStatusIcon(props: PlanStatusIcon
   const content = Icon ? (
     <Icon iconColorValue={status.color} />
   ) : (
-    <Text numberOfLines={1} style={[theme.typography.normal12px, styles.text, { color }]}>
+    <Text
+      numberOfLines={1}
+      maxFontSizeMultiplier={MAX_ROW_FONT_SCALE}
+      style={[theme.typography.normal12px, styles.text, { color }]}
+    >
       {status.text}
     </Text>
   );
@@ -57,7 +60,6 @@ export const PlanStatusIcon = memo(function PlanStatusIcon(props: PlanStatusIcon
       </View>
     );
   }
-  const summary = getPlanSummaryPopupValue(null, taskId, eventId, planId, sessionId, undefined, true);
   return (
     <TouchableWrapper
       role="button"
@@ -65,7 +67,7 @@ export const PlanStatusIcon = memo(function PlanStatusIcon(props: PlanStatusIcon
       hasHitSlop
       onPress={() => {
         Logger.consoleLog('called', 'PlanStatusIcon', 'onPress');
-        dispatch(togglePopUp(PopUpKey.PLAN_SUMMARY, summary));
+        dispatch(openPopUp('PLAN_SUMMARY', { taskId, eventId, planId, sessionId }));
       }}
     >
       {content}

@@ -1,8 +1,5 @@
 import { memo, useState } from 'react';
-import { useDispatch } from 'react-redux';
 import { getFormattedDate, getMomentDate, isValidDate } from '@/core/dates';
-import type { AppDispatch } from '@/core/store/operation';
-import { deletePlan, dueDateOnChange } from '@/operations/plans';
 import { DateTimePickerPopUp, useActionSheetWithCancel } from '@/ui/kit/dialogs';
 import { FlagIcon } from '@/ui/kit/icons';
 import { useTheme } from '@/ui/kit/theme';
@@ -14,20 +11,20 @@ interface ZtDueDateChipProps extends ChipMargins {
   readonly dueDate?: string | null;
   readonly isInherited?: boolean;
   readonly allowEmptyChip?: boolean;
-  readonly taskId?: string | null;
   readonly useIcon?: boolean;
   readonly useListStyle?: boolean;
   readonly disableOnPress?: boolean;
   /** Of the icon's button. */
   readonly width?: number;
   readonly height?: number;
+  readonly onChange?: (date: Date) => void;
+  readonly onRemove?: () => void;
 }
 
 /** A press picks the due date; a long press deletes it. */
 export const ZtDueDateChip = memo(function ZtDueDateChip(props: ZtDueDateChipProps) {
-  const { dueDate, taskId, isInherited, allowEmptyChip = true, disableOnPress } = props;
+  const { dueDate, isInherited, allowEmptyChip = true, disableOnPress } = props;
   const { palette } = useTheme();
-  const dispatch = useDispatch<AppDispatch>();
   const { showZtActionSheetWithOptions } = useActionSheetWithCancel();
   const frame = useChipFrame(props);
   const [openedAt, setOpenedAt] = useState<Date>();
@@ -36,8 +33,7 @@ export const ZtDueDateChip = memo(function ZtDueDateChip(props: ZtDueDateChipPro
   const color = dueDate ? palette[isInherited ? 'supportRedLight' : 'supportRed'].main : undefined;
   const presses = {
     onPress: () => setOpenedAt(new Date()),
-    onLongPress: () =>
-      showZtActionSheetWithOptions(['Delete'], () => taskId && dispatch(deletePlan(null, taskId, true))),
+    onLongPress: () => showZtActionSheetWithOptions(['Delete'], () => props.onRemove?.()),
   };
   return (
     <>
@@ -70,7 +66,7 @@ export const ZtDueDateChip = memo(function ZtDueDateChip(props: ZtDueDateChipPro
           minimumDate={openedAt}
           onConfirm={(date) => {
             setOpenedAt(undefined);
-            if (taskId) dispatch(dueDateOnChange(taskId, date));
+            props.onChange?.(date);
           }}
           onCancel={() => setOpenedAt(undefined)}
         />

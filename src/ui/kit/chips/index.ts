@@ -6,7 +6,7 @@ export { getDurationOptions, getFirstPlanIdForDuration } from './durations';
 export { IconButton } from './IconButton';
 export { TagTimeMapBudgetChip, TagTimeMapBudgetChipList } from './labelChips';
 export { PlanStatusIcon } from './PlanStatusIcon';
-export { PlanChip, PlanSnippetRow, RecurringChip, TimeChip } from './planChips';
+export { PlanChip, RecurringChip, TimeChip } from './planChips';
 export { CascadeChip, type Choice, SequentialChip, TimeBlockedChip, useChoices } from './settingChips';
 export {
   EXTRA_MARGIN_LEFT,

@@ -3,11 +3,8 @@ import { StyleSheet, View } from 'react-native';
 import { useDispatch } from 'react-redux';
 import type { Budget, TimeMapOperation as Operation, Tag, TimeMap } from '@/core/documents';
 import { Logger } from '@/core/logging/logger';
-import { getTagTimeMapBudgetPopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
+import { openPopUp } from '@/core/popups/operations';
 import type { AppDispatch } from '@/core/store/operation';
-import { PopUpKey } from '@/core/vocabulary';
-import { toggleTimeMapOperation } from '@/operations/tasks';
 import { BudgetIcon, IntersectionIcon, PlusIcon, TagIcon, TimeMapIcon, UnionIcon } from '@/ui/kit/icons';
 import { Chip } from './Chip';
 import { ColorCircle } from './ColorCircle';
@@ -37,11 +34,8 @@ const kinds = {
 
 const getKind = ({ isTag, isTimeMap }: LabelProps) => kinds[isTag ? 'tag' : isTimeMap ? 'timeMap' : 'zone'];
 
-const openPicker = ({ taskId = null, isTag = false, isTimeMap = false, isBudget = false }: LabelProps) =>
-  togglePopUp(
-    PopUpKey.TAG_TIME_MAP_BUDGET,
-    getTagTimeMapBudgetPopupValue(null, true, taskId, isTag, isTimeMap, isBudget, false),
-  );
+const openPicker = ({ taskId, isTag, isTimeMap, isBudget }: LabelProps) =>
+  openPopUp('TAG_TIME_MAP_BUDGET', { taskId, isTag, isTimeMap, isBudget });
 
 interface LabelChipProps extends LabelProps {
   /** Without one the chip says that there is none. */
@@ -82,9 +76,10 @@ export const TagTimeMapBudgetChip = memo(function TagTimeMapBudgetChip(props: La
 interface LabelListProps extends LabelProps {
   readonly items?: readonly Label[] | null;
   readonly timeMapOperation?: Operation | null;
+  /** Without it the button that changes the operation isn't shown. */
+  readonly onToggleOperation?: () => void;
   readonly inherited?: boolean;
   readonly hideAddMore?: boolean;
-  readonly hideTimeMapOperation?: boolean;
   /** The chips stand in the owner's own row. */
   readonly disableWrapping?: boolean;
 }
@@ -95,14 +90,14 @@ export const TagTimeMapBudgetChipList = memo(function TagTimeMapBudgetChipList({
   timeMapOperation,
   inherited,
   isDim,
+  onToggleOperation,
   hideAddMore,
-  hideTimeMapOperation,
   disableWrapping,
   marginRight = 12,
   ...shared
 }: LabelListProps) {
   const dispatch = useDispatch<AppDispatch>();
-  const { taskId, marginBottom } = shared;
+  const { marginBottom } = shared;
   if (!items?.length) return <TagTimeMapBudgetChip {...shared} marginRight={marginRight} />;
   const button = { width: 30, height: 30, hitSlopValue: 0, marginBottom };
   const isIntersection = timeMapOperation === 'AND';
@@ -117,7 +112,7 @@ export const TagTimeMapBudgetChipList = memo(function TagTimeMapBudgetChipList({
           marginRight={marginRight}
         />
       ))}
-      {shared.isTimeMap && items.length > 1 && !hideTimeMapOperation && (
+      {shared.isTimeMap && items.length > 1 && onToggleOperation && (
         <IconButton
           {...button}
           label={isIntersection ? 'All of the time maps' : 'Any of the time maps'}
@@ -125,7 +120,7 @@ export const TagTimeMapBudgetChipList = memo(function TagTimeMapBudgetChipList({
           marginRight={8}
           onPress={() => {
             Logger.consoleLog('called', 'TimeMapOperation', 'onPress');
-            if (taskId) dispatch(toggleTimeMapOperation(taskId, timeMapOperation));
+            onToggleOperation();
           }}
         />
       )}

@@ -5,22 +5,15 @@ import { getFormattedDate, getFormattedTime, showPlanFor } from '@/core/dates';
 import type { Plan } from '@/core/documents';
 import { getPlanRecurrencePatternRuleText, isRecurring } from '@/core/getters/plan';
 import { Logger } from '@/core/logging/logger';
-import { getPlanPopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
+import { openPopUp } from '@/core/popups/operations';
 import type { AppDispatch } from '@/core/store/operation';
-import { PopUpKey } from '@/core/vocabulary';
-import type { IconShapeAndColor } from '@/model/recurrence/statusIcon';
-import { deletePlan } from '@/operations/plans';
-import { toggleDontSchedule } from '@/operations/tasks';
 import { useActionSheetWithCancel } from '@/ui/kit/dialogs';
-import { OnHoldIcon, PlanIcon, RecurringPlanIcon } from '@/ui/kit/icons';
+import { PlanIcon, RecurringPlanIcon } from '@/ui/kit/icons';
 import { useTheme } from '@/ui/kit/theme';
+import { MAX_ROW_FONT_SCALE } from '@/ui/kit/theme/fontScale';
 import { Chip } from './Chip';
-import { DurationChip } from './DurationChip';
 import { IconButton } from './IconButton';
-import { PlanStatusIcon } from './PlanStatusIcon';
-import { MARGIN_BOTTOM, MARGIN_LEFT, MARGIN_RIGHT } from './styles';
-import { type ChipMargins, getMargins, useChipFrame } from './useChipFrame';
+import { type ChipMargins, useChipFrame } from './useChipFrame';
 
 interface TimeChipProps extends ChipMargins {
   readonly start?: string | null;
@@ -42,6 +35,7 @@ export const TimeChip = memo(function TimeChip({
   return (
     <Text
       numberOfLines={1}
+      maxFontSizeMultiplier={MAX_ROW_FONT_SCALE}
       style={[typography.normal14px, styles.time, { color: palette.neutralShare4.main, ...margins }]}
     >
       {isAllDay ? 'All day' : [from, end && getFormattedTime(end)].filter(Boolean).join(' - ')}
@@ -92,9 +86,11 @@ interface PlanChipProps extends ChipMargins {
   readonly allowEmptyChip?: boolean;
   readonly isDim?: boolean;
   readonly disableOnPress?: boolean;
+  /** Deletes the plan, or takes the task out of an inherited one. */
+  readonly onRemove: () => void;
 }
 
-/** One plan of a task. A press edits it; a long press deletes it, or takes the task out of an inherited one. */
+/** One plan of a task. A press edits it; a long press offers its removal. */
 export const PlanChip = memo(function PlanChip(props: PlanChipProps) {
   const { taskId, plan, isInherited = false, allowEmptyChip = true } = props;
   const dispatch = useDispatch<AppDispatch>();
@@ -103,18 +99,13 @@ export const PlanChip = memo(function PlanChip(props: PlanChipProps) {
 
   const open = () => {
     Logger.consoleLog('called', 'PlanChip', 'onPress');
-    dispatch(
-      togglePopUp(
-        PopUpKey.PLAN,
-        getPlanPopupValue(null, taskId, plan?.id ?? null, false, undefined, true, isInherited),
-      ),
-    );
+    dispatch(openPopUp('PLAN', { taskId, planId: plan?.id }));
   };
   const offerRemoval = () => {
     Logger.consoleLog('called', 'PlanChip', 'onLongPress');
     if (!plan) return;
     showZtActionSheetWithOptions([isInherited ? 'Exclude this sub-task from inherited plan' : 'Delete'], () =>
-      dispatch(isInherited ? toggleDontSchedule(taskId) : deletePlan(plan.id, taskId, false)),
+      props.onRemove(),
     );
   };
   const text = isRecurring(plan)
@@ -134,51 +125,8 @@ export const PlanChip = memo(function PlanChip(props: PlanChipProps) {
   );
 });
 
-interface PlanSnippetRowProps extends ChipMargins {
-  readonly taskId: string;
-  readonly plan: Plan;
-  /** Minutes. */
-  readonly duration: number | null | undefined;
-  readonly isInherited?: boolean;
-  readonly isDurationInherited?: boolean;
-  readonly hasOnHoldIcon?: boolean | null;
-  readonly iconShapeAndColor?: IconShapeAndColor;
-}
-
-/** The line of one plan: its period, its duration and what the scheduler made of it. */
-export const PlanSnippetRow = memo(function PlanSnippetRow(props: PlanSnippetRowProps) {
-  const { taskId, plan, isInherited } = props;
-  const margins = getMargins({
-    marginBottom: MARGIN_BOTTOM,
-    marginRight: MARGIN_RIGHT,
-    marginLeft: MARGIN_LEFT,
-    ...props,
-  });
-  return (
-    <View style={[styles.planRow, margins, isInherited && styles.dim]}>
-      <PlanChip taskId={taskId} plan={plan} isInherited={isInherited} marginRight={8} />
-      <DurationChip
-        taskId={taskId}
-        planId={plan.id}
-        taskDuration={props.duration}
-        isDim={props.isDurationInherited}
-        marginRight={24}
-      />
-      {props.hasOnHoldIcon && (
-        <View style={styles.onHold}>
-          <OnHoldIcon />
-        </View>
-      )}
-      <PlanStatusIcon taskId={taskId} planId={plan.id} iconShapeAndColor={props.iconShapeAndColor} />
-    </View>
-  );
-});
-
 const styles = StyleSheet.create({
   // Browsers would squeeze a text to make room for the chips beside it.
   time: { flexShrink: 0, marginRight: 12 },
   recurring: { flexDirection: 'row', alignItems: 'center', marginBottom: 7 },
-  planRow: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', rowGap: 8 },
-  dim: { opacity: 0.5 },
-  onHold: { marginRight: 10 },
 });

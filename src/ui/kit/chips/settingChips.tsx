@@ -1,55 +1,52 @@
 import { memo } from 'react';
-import { useDispatch } from 'react-redux';
 import { Logger } from '@/core/logging/logger';
-import type { AppDispatch, Operation } from '@/core/store/operation';
 import { InheritanceType } from '@/core/vocabulary';
 import { InheritanceTypeText } from '@/model/tree/inheritance';
-import { updateTaskNoInheritance, updateTaskSequential, updateTaskTimeBlocked } from '@/operations/tasks';
 import { useActionSheetWithCancel } from '@/ui/kit/dialogs';
 import { ArrowIcon, TimeBlockedIcon } from '@/ui/kit/icons';
 import { Chip } from './Chip';
 import { IconButton } from './IconButton';
 import { type ChipMargins, useChipFrame } from './useChipFrame';
 
-export type Choice = readonly [text: string, operation: Operation<unknown>];
+export type Choice = readonly [text: string, onChoose: () => void];
 
-/** Offers the choices in a sheet, and runs the chosen one. With a name, the choice is traced under it. */
+/** Offers the choices in a sheet. With a name, the one that is taken is traced under it. */
 export function useChoices(name?: string) {
-  const dispatch = useDispatch<AppDispatch>();
   const { showZtActionSheetWithOptions } = useActionSheetWithCancel();
   return (choices: readonly Choice[]) =>
     showZtActionSheetWithOptions(
       choices.map(([text]) => text),
       (index) => {
         if (name) Logger.consoleLog('called', name, 'onSelect');
-        if (choices[index]) dispatch(choices[index][1]);
+        choices[index]?.[1]();
       },
     );
 }
 
 interface TimeBlockedChipProps extends ChipMargins {
-  readonly taskId: string;
   readonly value?: boolean | null;
   /** The task has no choice of its own. */
   readonly isDefault?: boolean | null;
   readonly defaultValue?: boolean | null;
   readonly hidden?: boolean;
   readonly useIcon?: boolean;
+  /** Null for the default. */
+  readonly onChoose: (isBlocked: boolean | null) => void;
 }
 
 const getBlockingText = (isBlocked: boolean | null | undefined) => (isBlocked ? 'Time Blocked' : 'Bundled');
 
 export const TimeBlockedChip = memo(function TimeBlockedChip(props: TimeBlockedChipProps) {
-  const { taskId } = props;
+  const { onChoose } = props;
   const offer = useChoices('TimeBlockedChip');
   const frame = useChipFrame(props);
   if (props.hidden) return null;
   const defaultLabel = `Default (${getBlockingText(props.defaultValue)})`;
   const open = () =>
     offer([
-      [getBlockingText(true), updateTaskTimeBlocked(taskId, true)],
-      [getBlockingText(false), updateTaskTimeBlocked(taskId, false)],
-      [defaultLabel, updateTaskTimeBlocked(taskId, null)],
+      [getBlockingText(true), () => onChoose(true)],
+      [getBlockingText(false), () => onChoose(false)],
+      [defaultLabel, () => onChoose(null)],
     ]);
   if (props.useIcon)
     return <IconButton label="Time blocking" icon={<TimeBlockedIcon />} hitSlopValue={20} onPress={open} />;
@@ -64,14 +61,14 @@ export const TimeBlockedChip = memo(function TimeBlockedChip(props: TimeBlockedC
   );
 });
 
-interface InheritanceChipProps extends ChipMargins {
-  readonly taskId: string;
+interface InheritanceChipProps<Value> extends ChipMargins {
   readonly inheritance?: { readonly value?: InheritanceType; readonly inherited?: boolean } | null;
   readonly isHidden?: boolean;
+  readonly onChoose: (value: Value) => void;
 }
 
-export const CascadeChip = memo(function CascadeChip(props: InheritanceChipProps) {
-  const { taskId, inheritance } = props;
+export const CascadeChip = memo(function CascadeChip(props: InheritanceChipProps<boolean>) {
+  const { inheritance, onChoose } = props;
   const offer = useChoices('CascadeChip');
   const frame = useChipFrame(props);
   const [on, off] = ['Cascade down', 'NOT cascade down'];
@@ -83,8 +80,8 @@ export const CascadeChip = memo(function CascadeChip(props: InheritanceChipProps
       containerStyle={frame}
       onPress={() =>
         offer([
-          [on, updateTaskNoInheritance(taskId, true)],
-          [off, updateTaskNoInheritance(taskId, false)],
+          [on, () => onChoose(true)],
+          [off, () => onChoose(false)],
         ])
       }
     />
@@ -93,8 +90,8 @@ export const CascadeChip = memo(function CascadeChip(props: InheritanceChipProps
 
 const sequences = [InheritanceType.PARALLEL, InheritanceType.SEQUENTIAL, InheritanceType.OAAT];
 
-export const SequentialChip = memo(function SequentialChip(props: InheritanceChipProps) {
-  const { taskId, inheritance } = props;
+export const SequentialChip = memo(function SequentialChip(props: InheritanceChipProps<InheritanceType>) {
+  const { inheritance, onChoose } = props;
   const offer = useChoices('SequentialChip');
   return (
     <Chip
@@ -102,9 +99,7 @@ export const SequentialChip = memo(function SequentialChip(props: InheritanceChi
       isHidden={props.isHidden}
       isDim={inheritance?.inherited}
       containerStyle={useChipFrame(props)}
-      onPress={() =>
-        offer(sequences.map((type) => [InheritanceTypeText[type], updateTaskSequential(taskId, type)]))
-      }
+      onPress={() => offer(sequences.map((type) => [InheritanceTypeText[type], () => onChoose(type)]))}
     />
   );
 });

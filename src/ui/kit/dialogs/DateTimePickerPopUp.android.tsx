@@ -1,6 +1,7 @@
 import { DateTimePickerAndroid } from '@react-native-community/datetimepicker';
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { useEffect, useRef } from 'react';
 import { getMomentForDate } from '@/core/dates';
+import { useEvent } from '@/ui/kit/useEvent';
 import { fitIntoRange, getPhoneMinuteInterval, getStartingDate } from './pickerRange';
 import type { DateTimePickerProps } from './types';
 
@@ -11,7 +12,7 @@ export function DateTimePickerPopUp(props: DateTimePickerProps) {
   const { isVisible, mode = 'date' } = props;
   const isOpen = useRef(false);
 
-  const open = useEffectEvent((step: Step, value: Date) => {
+  const open = useEvent((step: Step, value: Date) => {
     const { display, minimumDate, maximumDate, is24Hour } = props;
     DateTimePickerAndroid.open({
       value,
@@ -27,18 +28,18 @@ export function DateTimePickerPopUp(props: DateTimePickerProps) {
     });
   });
 
-  const choose = useEffectEvent((step: Step, date: Date) => {
+  const choose = useEvent((step: Step, date: Date) => {
     if (step === 'date' && mode === 'datetime') open('time', date);
     // Android's clock knows no earliest and latest instant.
     else props.onConfirm(fitIntoRange(date, { ...props, minuteInterval: undefined }));
   });
 
   // Closing the dialog from here counts as a dismissal too, but nobody has cancelled then.
-  const cancel = useEffectEvent(() => {
+  const cancel = useEvent(() => {
     if (isOpen.current) props.onCancel();
   });
 
-  const start = useEffectEvent(() => open(mode === 'time' ? 'time' : 'date', getStartingDate(props)));
+  const start = useEvent(() => open(mode === 'time' ? 'time' : 'date', getStartingDate(props)));
 
   useEffect(() => {
     if (!isVisible) return;

@@ -28,6 +28,8 @@ function Picker(props: DateTimePickerProps) {
         <DateTimePicker
           value={date}
           mode={mode}
+          // The app is light whatever the system is.
+          themeVariant="light"
           display={mode === 'date' ? 'inline' : display}
           minimumDate={minimumDate}
           maximumDate={maximumDate || undefined}

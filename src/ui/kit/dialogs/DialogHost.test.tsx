@@ -55,11 +55,12 @@ test.each([
   expect(onCancel).toHaveBeenCalledTimes(cancelled);
 });
 
-test('toasts are announced one after the other', () => {
+test('toasts are announced one after the other, and each text once', () => {
   vi.useFakeTimers();
   act(() => {
     showToast('Task added');
-    showToast('Task moved', 'top');
+    showToast('Task moved');
+    showToast('Task moved');
   });
   const region = screen.getByRole('status');
   expect(region.textContent).toBe('Task added');

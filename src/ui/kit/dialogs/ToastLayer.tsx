@@ -3,11 +3,12 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useTheme } from '@/ui/kit/theme';
 import { toasts, useFirst } from './queue';
 import { TopLayer } from './TopLayer';
+import type { ToastPosition } from './types';
 
 const TOAST_DURATION = 2000;
 
 /** The region stays on the page between toasts: screen readers only announce what changes in one. */
-export function ToastLayer() {
+export function ToastLayer({ position }: { readonly position: ToastPosition }) {
   const { palette, typography } = useTheme();
   const toast = useFirst(toasts);
 
@@ -19,7 +20,7 @@ export function ToastLayer() {
 
   return (
     <TopLayer>
-      <View role="status" aria-live="polite" style={[styles.layer, toast && styles[toast.request.position]]}>
+      <View role="status" aria-live="polite" style={[styles.layer, styles[position]]}>
         {toast && (
           <View key={toast.id} style={[styles.toast, { backgroundColor: palette.neutralShare2.main }]}>
             <Text style={[typography.normal14px, styles.text]}>{toast.request.message}</Text>

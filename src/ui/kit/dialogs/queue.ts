@@ -18,6 +18,12 @@ class Queue<Request> {
     this.change([...this.entries, { id: this.lastId, request }]);
   }
 
+  /** Takes the place of what says the same, which nobody has to read twice. */
+  replace(request: Request, isSame: (other: Request) => boolean): void {
+    this.entries = this.entries.filter((entry) => !isSame(entry.request));
+    this.add(request);
+  }
+
   remove(entry: Queued<Request>): void {
     this.change(this.entries.filter((each) => each !== entry));
   }

@@ -31,7 +31,6 @@ export type ToastPosition = 'top' | 'bottom';
 
 export interface ToastRequest {
   readonly message: string;
-  readonly position: ToastPosition;
 }
 
 export interface DateTimePickerProps {

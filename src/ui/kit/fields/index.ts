@@ -1,3 +1,4 @@
+export { KeyboardRaiser } from './KeyboardRaiser';
 export { MarkedTextInput } from './MarkedTextInput';
 export { getBackspaceIndex } from './markedText';
 export type { TextEdit, TextMark } from './types';

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import type { ViewStyle } from 'react-native';
-import type { ListSurface } from './useListSurface';
+import type { ListSurface } from './listSurface';
 
 /**
  * Leaves sideways movements to the swipe. It counts only inside the element that scrolls. The list's own

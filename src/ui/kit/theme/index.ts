@@ -1,3 +1,4 @@
+export { faces } from './faces';
 export type { PaletteSlot } from './palette';
 export { ThemeProvider, useTheme } from './ThemeContext';
 export {

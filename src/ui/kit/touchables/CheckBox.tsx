@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type Insets, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import {
   CheckBoxCheckedIcon,
   CheckBoxParentCheckedIcon,
@@ -22,7 +22,7 @@ interface CheckBoxProps {
   readonly height?: number;
   /** The box around the icon. */
   readonly style?: StyleProp<ViewStyle>;
-  readonly hitSlopValue?: number;
+  readonly hitSlopValue?: number | Insets;
   readonly isHidden?: boolean;
   readonly disabled?: boolean;
   /** What a screen reader calls the box. */

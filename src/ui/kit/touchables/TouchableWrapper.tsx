@@ -25,7 +25,7 @@ export interface TouchableWrapperProps extends Omit<PressableProps, 'children' |
   readonly isTouchableOpacity?: boolean;
   /** Extends the touch area beyond the visible bounds. */
   readonly hasHitSlop?: boolean;
-  readonly hitSlopValue?: number;
+  readonly hitSlopValue?: number | Insets;
   /** Shown behind the content while pressed. */
   readonly underlayColor?: ColorValue;
   readonly style?: StyleProp<ViewStyle>;

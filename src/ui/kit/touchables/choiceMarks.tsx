@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
 import { useTheme } from '@/ui/kit/theme';
-import { TouchableWrapper } from './TouchableWrapper';
 
 export const DISABLED_COLOR = '#bdbdbd';
 
@@ -30,33 +29,7 @@ export function CheckMark({ checked, disabled }: MarkProps) {
   );
 }
 
-interface ButtonProps extends MarkProps {
-  /** What a screen reader calls it. The text beside it is the caller's. */
-  readonly label: string;
-  readonly onPress: () => void;
-}
-
-const buttonOf = (role: 'radio' | 'checkbox', Mark: typeof CheckMark) =>
-  function ChoiceButton({ label, checked, disabled, onPress }: ButtonProps) {
-    return (
-      <TouchableWrapper
-        role={role}
-        aria-label={label}
-        aria-checked={checked}
-        disabled={disabled}
-        style={styles.touchArea}
-        onPress={onPress}
-      >
-        <Mark checked={checked} disabled={disabled} />
-      </TouchableWrapper>
-    );
-  };
-
-export const RadioButton = buttonOf('radio', RadioMark);
-export const FormCheckBox = buttonOf('checkbox', CheckMark);
-
 const styles = StyleSheet.create({
-  touchArea: { width: 40, height: 40, borderRadius: 20, alignItems: 'center', justifyContent: 'center' },
   mark: { borderWidth: 2, alignItems: 'center', justifyContent: 'center' },
   ring: { width: 20, height: 20, borderRadius: 10 },
   dot: { width: 10, height: 10, borderRadius: 5 },

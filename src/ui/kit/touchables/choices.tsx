@@ -29,7 +29,7 @@ interface ChoiceProps {
 }
 
 /** Pressing the chosen one does nothing: choosing an option sets its fields back. */
-export function RadioRow({ label, name, checked, onPress, style }: ChoiceProps) {
+export function RadioRow({ label, name, checked, onPress, style, labelStyle }: ChoiceProps) {
   return (
     <TouchableWrapper
       role="radio"
@@ -39,7 +39,7 @@ export function RadioRow({ label, name, checked, onPress, style }: ChoiceProps) 
       onPress={() => checked || onPress()}
     >
       <RadioMark checked={checked} />
-      <ChoiceLabel>{label}</ChoiceLabel>
+      <ChoiceLabel style={labelStyle}>{label}</ChoiceLabel>
     </TouchableWrapper>
   );
 }

@@ -3,13 +3,12 @@ import { memo, useContext } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { isTaskStatusBarActive } from '@/core/getters/toggleFilter';
-import { geAdvanceFilterPopupValue, getFilterTasksPopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
+import { openPopUp } from '@/core/popups/operations';
 import { getIsMultiSelectionMode, getLastFilter, getSelectedData, getToggleFilter } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
-import { updateSelectedData } from '@/core/uiState/actions';
-import { setMultiSelectionMode } from '@/core/uiState/mobile';
-import { AppScreens, PopUpKey, ViewFilter } from '@/core/vocabulary';
+import { AppScreens, ViewFilter } from '@/core/vocabulary';
+import { endSelection } from '@/operations/selection';
+import { useBackButton } from '@/ui/kit/backButton';
 import {
   BackArrowButton,
   FilterButton,
@@ -30,15 +29,8 @@ const screensWithoutTitle: readonly string[] = [
   AppScreens.ADVANCE_FILTER,
 ];
 
-/** The views that the quick filter narrows. */
-const filteredViews: readonly ViewFilter[] = [
-  ViewFilter.TODAY,
-  ViewFilter.NEXT_7_DAYS,
-  ViewFilter.TREE,
-  ViewFilter.TRASH,
-  ViewFilter.INBOX,
-  ViewFilter.SUGGESTION,
-];
+/** The views that the quick filter's choice on plans narrows. The others list planned work only, or suggest plans. */
+const filteredViews: readonly ViewFilter[] = [ViewFilter.TREE, ViewFilter.TRASH, ViewFilter.INBOX];
 
 interface ScreenHeaderProps extends PopUpHeaderProps {
   readonly hasSearch?: boolean;
@@ -93,13 +85,11 @@ function DrawerButton({ color, background }: { readonly color?: string; readonly
 
 function EndSelectionButton() {
   const dispatch = useDispatch<AppDispatch>();
-  const endSelection = () => {
-    dispatch(setMultiSelectionMode(false));
-    dispatch(updateSelectedData([]));
-  };
+  const end = () => dispatch(endSelection());
+  useBackButton(end);
   return (
     <View style={styles.part}>
-      <BackArrowButton marginLeft={20} onPress={endSelection} />
+      <BackArrowButton marginLeft={20} onPress={end} />
     </View>
   );
 }
@@ -144,16 +134,9 @@ function Buttons({ hasSearch, isFilterActive, color }: ButtonsProps) {
       <FilterButton
         isFilterActive={isFilterActive}
         color={color}
-        onPress={() => dispatch(togglePopUp(PopUpKey.FILTER_TASKS, getFilterTasksPopupValue(null, true)))}
+        onPress={() => dispatch(openPopUp('FILTER_TASKS'))}
       />
-      {hasSearch && (
-        <SearchButton
-          color={color}
-          onPress={() =>
-            dispatch(togglePopUp(PopUpKey.ADVANCE_FILTER, geAdvanceFilterPopupValue(true, null, null)))
-          }
-        />
-      )}
+      {hasSearch && <SearchButton color={color} onPress={() => dispatch(openPopUp('ADVANCE_FILTER'))} />}
     </View>
   );
 }

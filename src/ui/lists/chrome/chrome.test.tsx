@@ -65,9 +65,9 @@ test('the header becomes the selection bar until its back arrow is pressed', () 
 });
 
 test.each([
-  { lastFilter: 'TODAY', planOption: 'SHOW_TASKS_WITH_PLANS', isShown: true },
-  { lastFilter: 'TODAY', planOption: 'SHOW_ALL', isShown: false },
-  { lastFilter: 'MOBILE_CALENDAR', planOption: 'SHOW_TASKS_WITH_PLANS', isShown: false },
+  { lastFilter: 'TREE', planOption: 'SHOW_TASKS_WITH_PLANS', isShown: true },
+  { lastFilter: 'TREE', planOption: 'SHOW_ALL', isShown: false },
+  { lastFilter: 'TODAY', planOption: 'SHOW_TASKS_WITH_PLANS', isShown: false },
 ])(
   '$lastFilter with $planOption says that it is filtered: $isShown',
   ({ lastFilter, planOption, isShown }) => {

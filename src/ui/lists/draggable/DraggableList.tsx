@@ -18,6 +18,7 @@ import type { RootState } from '@/core/store/state';
 import { getItemUniqueKey } from '@/core/uiState/itemKeys';
 import type { ViewFilter } from '@/core/vocabulary';
 import { animateNextLayout } from '@/ui/kit/layoutAnimation';
+import { phoneScrolling } from '@/ui/kit/phoneScrolling';
 import { useTheme } from '@/ui/kit/theme';
 import { INDENT_PADDING } from '@/ui/lists/layout/rowLayout';
 import { useGestureTarget } from './gestureTarget';
@@ -26,7 +27,8 @@ import type { DraggableRow, Drop, ListHandle, SwipeAction } from './types';
 import { DROP_LINE_HEIGHT, useDrag } from './useDrag';
 import { useSwipe } from './useSwipe';
 
-const FOOTER_HEIGHT = 70;
+/** Lets the last row be scrolled clear of the add button. */
+const FOOTER_HEIGHT = 80;
 const SHIFT_DURATION = 150;
 
 type Passed<Row> = Pick<
@@ -51,6 +53,8 @@ interface DraggableListProps<Row> extends Passed<Row> {
   readonly isDragDisabled?: boolean;
   /** Room below the last row, which keeps it clear of the add button. */
   readonly hasFooter?: boolean;
+  /** More of that room than usual. */
+  readonly footerHeight?: number;
   readonly listRefParam?: Ref<ListHandle | null>;
   readonly initialRenderIndex?: number;
   readonly onScrollParam?: LegendListProps<Row>['onScroll'];
@@ -82,6 +86,7 @@ export function DraggableList<Row extends DraggableRow>({
   isFlatList = false,
   isDragDisabled = false,
   hasFooter = true,
+  footerHeight = FOOTER_HEIGHT,
   listRefParam,
   initialRenderIndex,
   onScrollParam,
@@ -152,6 +157,7 @@ export function DraggableList<Row extends DraggableRow>({
     [target, keyOf],
   );
 
+  const footer = useMemo(() => <View style={{ height: footerHeight }} />, [footerHeight]);
   const { dragged } = drag;
   const { swiped } = swipe;
   return (
@@ -160,6 +166,7 @@ export function DraggableList<Row extends DraggableRow>({
         {items.length > 0 && (
           <DraggedKey value={dragged?.key}>
             <LegendList
+              {...phoneScrolling}
               {...passed}
               ref={target.list}
               data={items}
@@ -173,8 +180,6 @@ export function DraggableList<Row extends DraggableRow>({
               maintainVisibleContentPosition={keptPosition}
               initialScrollIndex={initialRenderIndex}
               onScroll={onScrollParam}
-              keyboardShouldPersistTaps="handled"
-              nestedScrollEnabled
               style={scrollerStyle}
               ListFooterComponent={hasFooter && !isQuickAddOpen ? footer : null}
             />
@@ -216,9 +221,6 @@ const styles = StyleSheet.create({
   list: { flex: 1, minWidth: 1, minHeight: 1, overflow: 'hidden' },
   cell: { overflow: 'hidden' },
   dragged: { opacity: 0.5 },
-  footer: { height: FOOTER_HEIGHT },
   floating: { position: 'absolute', top: 0, left: 0, width: '100%', zIndex: 99, pointerEvents: 'none' },
   line: { height: DROP_LINE_HEIGHT, backgroundColor: 'gray' },
 });
-
-const footer = <View style={styles.footer} />;

@@ -49,9 +49,17 @@ export function getNextHover(hover: Hover, key: string, indent: number, x: numbe
   return isStep ? { key, dropIndent, anchorX: x } : hover;
 }
 
-/** Points for each frame while the finger is near the edge that it moves towards. */
-export function getScrollStep(absoluteY: number, dy: number, listHeight: number): number {
-  if (dy > 0 && absoluteY > listHeight) return absoluteY > listHeight + 50 ? 40 : 20;
-  if (dy < 0 && absoluteY < 100) return absoluteY < 50 ? -40 : -20;
-  return 0;
+/** The height of a small row. */
+const EDGE_HEIGHT = 56;
+/** Points for each frame when the finger is on the list's very edge. */
+const SPEED_AT_EDGE = 6;
+
+/**
+ * Points for each frame while the finger is near the edge that it moves towards. It begins slowly, so that a row near
+ * the edge can be hit, and grows up to an edge's height outside of the list.
+ */
+export function getScrollStep(y: number, dy: number, listHeight: number): number {
+  const depth = dy > 0 ? y - (listHeight - EDGE_HEIGHT) : dy < 0 ? EDGE_HEIGHT - y : 0;
+  const share = Math.min(Math.max(depth / EDGE_HEIGHT, 0), 2);
+  return Math.sign(dy) * share ** 2 * SPEED_AT_EDGE;
 }

@@ -12,7 +12,6 @@ const LONG_PRESS = 500;
 interface Finger {
   readonly x: number;
   readonly y: number;
-  readonly absoluteY: number;
 }
 
 /** Rows are remembered by key: a delivery in the middle of a drag moves them to other indices. */
@@ -63,7 +62,7 @@ export function useDrag<Row extends DraggableRow>(target: GestureTarget<Row>, is
       const positions = list.current?.getState();
       if (!positions) return;
       const { scroll, scrollLength, contentLength } = positions;
-      const step = getScrollStep(drag.finger.absoluteY, drag.finger.y - drag.start.y, scrollLength);
+      const step = getScrollStep(drag.finger.y, drag.finger.y - drag.start.y, scrollLength);
       if (step === 0) return;
       const offset = Math.max(Math.min(scroll + step, contentLength - scrollLength), 0);
       if (offset !== scroll) list.current?.scrollToOffset({ offset, animated: false });

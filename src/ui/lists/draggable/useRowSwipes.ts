@@ -1,12 +1,11 @@
 import { useDispatch, useSelector } from 'react-redux';
-import { geAdvanceFilterPopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
+import { closePopUp } from '@/core/popups/operations';
 import { getIsMultiSelectionMode } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
 import type { ListRow } from '@/core/store/state';
 import { toggleSelect, updateSelectedData } from '@/core/uiState/actions';
 import { setMultiSelectionMode } from '@/core/uiState/mobile';
-import { AppScreens, ExpandCollapseAction, PopUpKey } from '@/core/vocabulary';
+import { AppScreens, ExpandCollapseAction } from '@/core/vocabulary';
 import { updateBreadCrumbsStack } from '@/operations/views';
 import { interactionScheduler } from '@/ui/kit/interactions';
 import { getTaskIdOfRow } from '@/ui/lists/flat/rowData';
@@ -39,12 +38,13 @@ export function useRowSwipes<Row extends ListRow>(options: SwipeOptions<Row>) {
     zoom(row) {
       const taskId = getTaskIdOfRow(row);
       if (isInAdvancedFilterPopUp) {
-        dispatch(togglePopUp(PopUpKey.ADVANCE_FILTER, geAdvanceFilterPopupValue(false, null, null)));
+        dispatch(closePopUp('ADVANCE_FILTER'));
       }
       if (isFlatList) navigate(AppScreens.TASK_TREE_SCREEN, { taskId });
       if (!isFlatList || isInAdvancedFilterPopUp) dispatch(updateBreadCrumbsStack(taskId));
     },
   };
+  // Both lead to what can be done with a task, and a calendar's event has none.
   return (row: Row, action: SwipeAction) =>
-    interactionScheduler.runAfterInteractions(() => actions[action](row));
+    getTaskIdOfRow(row) && interactionScheduler.runAfterInteractions(() => actions[action](row));
 }

@@ -6,12 +6,18 @@ import type { AppDispatch } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
 import { setMainLeftPaneSelectedId } from '@/core/uiState/actions';
 import { AppScreens, ViewFilter } from '@/core/vocabulary';
-import { clearAdvancedFiltered, getIdAfterDeletingFilter, loadAdvanceFilter } from '@/operations/filters';
+import {
+  clearAdvancedFiltered,
+  getIdAfterDeletingFilter,
+  loadAdvanceFilter,
+  refreshAdvanceFilter,
+} from '@/operations/filters';
 import { loadFilter } from '@/operations/views';
 import { interactionScheduler } from '@/ui/kit/interactions';
 import { LOADING_TYPE, LoadingView } from '@/ui/kit/loading';
 import { ScreenHeader } from '@/ui/lists/chrome/ScreenHeader';
 import { ListHeader } from '@/ui/lists/header/ListHeader';
+import { useKeptPresent } from '@/ui/lists/useKeptPresent';
 import { navigate } from '@/ui/shell/navigation/reference';
 import { useRouteParams } from '@/ui/shell/navigation/useRouteParams';
 import { useFlatListData } from './useFlatListData';
@@ -41,7 +47,9 @@ function useSavedFilter(isFilterScreen: boolean, filterId: string | undefined): 
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the rows of another filter go at once
   useLayoutEffect(() => {
-    if (isFilterScreen) dispatch(clearAdvancedFiltered(false));
+    if (!isFilterScreen) return;
+    dispatch(loadFilter(ViewFilter.FILTER));
+    dispatch(clearAdvancedFiltered(false));
   }, [isFilterScreen, filterId, dispatch]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: applying the quick filter empties the stored rows
@@ -66,6 +74,7 @@ function useSavedFilter(isFilterScreen: boolean, filterId: string | undefined): 
       clearTimeout(timer);
     };
   }, [isFilterScreen, isLoaded, filter, toggleFilter, dispatch]);
+  useKeptPresent(() => filter && dispatch(refreshAdvanceFilter(filter.id)), isFilterScreen && isLoaded);
 }
 
 interface ContainerProps {

@@ -5,6 +5,7 @@ import { AgendaSectionType } from '@/core/vocabulary';
 import { Chip } from '@/ui/kit/chips';
 import { PlusIcon } from '@/ui/kit/icons';
 import { useTheme } from '@/ui/kit/theme';
+import { MAX_ROW_FONT_SCALE } from '@/ui/kit/theme/fontScale';
 import { INDENT_PADDING, SNIPPET_SECTION_HEIGHT } from '@/ui/lists/layout/rowLayout';
 
 export function FlatListPlusSection({ onPress }: { readonly onPress: () => void }) {
@@ -24,6 +25,7 @@ export function FlatListDateSectionHeader({ row }: { readonly row: ListRow }) {
     <View style={styles.row}>
       <Text
         role="heading"
+        maxFontSizeMultiplier={MAX_ROW_FONT_SCALE}
         style={[typography[isSmallFont ? 'normal12px' : 'boldAg20px'], styles.text, { color }]}
       >
         {getSectionHeaderText(row)}

@@ -15,7 +15,8 @@ import {
 import type { AppDispatch } from '@/core/store/operation';
 import { ViewFilter } from '@/core/vocabulary';
 import { getBundleData, getBundleMembers } from '@/operations/events';
-import { getNextSevenDaysData, getTodayData } from '@/operations/views';
+import { getNextSevenDaysData, getTodayData, refreshView } from '@/operations/views';
+import { useKeptPresent } from '@/ui/lists/useKeptPresent';
 import { type FlatRow, sortBundleRows } from './rowData';
 import { useFlatListSort } from './useFlatListSort';
 
@@ -43,9 +44,7 @@ function useRowsOfView({ isInAdvancedFilter, bundleEventId }: FlatListKind) {
     if (bundleEventId) dispatch(getBundleMembers(bundleEventId));
   }, [bundleEventId, dispatch]);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the operations read the events themselves
-  useLayoutEffect(() => {
-    if (isInAdvancedFilter) return;
+  const showRows = () => {
     const getRows = (): readonly FlatRow[] => {
       if (bundleEventId) return bundleId ? sortBundleRows(dispatch(getBundleData()) ?? noItems) : noItems;
       if (enableSearch) return sortTasks(found);
@@ -53,7 +52,12 @@ function useRowsOfView({ isInAdvancedFilter, bundleEventId }: FlatListKind) {
       if (view === ViewFilter.TODAY) return dispatch(getTodayData());
       return view === ViewFilter.NEXT_7_DAYS ? dispatch(getNextSevenDaysData()) : noItems;
     };
-    if (!isScheduling || shown?.view !== view) setShown({ view, rows: getRows() });
+    const rows = getRows();
+    setShown((former) => (former?.view === view && former.rows === rows ? former : { view, rows }));
+  };
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the operations read the events themselves
+  useLayoutEffect(() => {
+    if (!isInAdvancedFilter && (!isScheduling || shown?.view !== view)) showRows();
   }, [
     isInAdvancedFilter,
     bundleEventId,
@@ -66,6 +70,11 @@ function useRowsOfView({ isInAdvancedFilter, bundleEventId }: FlatListKind) {
     isScheduling,
     sortTasks,
   ]);
+  useKeptPresent(() => {
+    dispatch(refreshView(view));
+    // An appointment that is over leaves the agenda without a change of its own.
+    showRows();
+  }, !isInAdvancedFilter && !bundleEventId);
 
   // Rows of the view shown before are never drawn as this one's.
   return shown?.view === view ? shown.rows : undefined;

@@ -1,14 +1,13 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useDispatch, useSelector, useStore } from 'react-redux';
-import { geEditDetailsPopupValue, getNodeMenuValue, getPlanPopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
+import { openPopUp } from '@/core/popups/operations';
 import { getIsMultiSelectionMode, getSelectedTaskIds } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
 import { updateSelectedData } from '@/core/uiState/actions';
 import { setMultiSelectionMode } from '@/core/uiState/mobile';
-import { NodeMenuType, PopUpKey } from '@/core/vocabulary';
+import { NodeMenuType } from '@/core/vocabulary';
 import { markComplete } from '@/operations/tasks';
 import { IconButton } from '@/ui/kit/chips';
 import { EditIcon, FooterMarkCompleteIcon, PlanIcon, VerticalDotsIcon } from '@/ui/kit/icons';
@@ -35,34 +34,17 @@ export const ListFooter = memo(function ListFooter({ isInTree = false }: { reado
     {
       label: 'Plan selected tasks',
       icon: <PlanIcon width={18.68} height={20} />,
-      act: () => dispatch(togglePopUp(PopUpKey.PLAN, getPlanPopupValue(null, null, null, true, null, true))),
+      act: () => dispatch(openPopUp('PLAN', { isMultiSelect: true })),
     },
     {
       label: 'Edit selected tasks',
       icon: <EditIcon />,
-      act: () =>
-        dispatch(togglePopUp(PopUpKey.EDIT_DETAILS, geEditDetailsPopupValue(null, getTaskIds(), true))),
+      act: () => dispatch(openPopUp('EDIT_DETAILS', { taskIds: getTaskIds() })),
     },
     {
       label: 'Menu for selected tasks',
       icon: <VerticalDotsIcon />,
-      act() {
-        const value = getNodeMenuValue(
-          null,
-          null,
-          null,
-          type,
-          null,
-          null,
-          null,
-          null,
-          null,
-          false,
-          true,
-          true,
-        );
-        dispatch(togglePopUp(PopUpKey.NODE_MENU, value));
-      },
+      act: () => dispatch(openPopUp('NODE_MENU', { type })),
     },
   ];
   return (

@@ -2,13 +2,11 @@ import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { Logger } from '@/core/logging/logger';
-import { getRescheduleSpinnerPopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
+import { openPopUp } from '@/core/popups/operations';
 import { AlertMessages } from '@/core/rest/messages';
 import { getOnline } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
 import { toggleAlertPopUp } from '@/core/uiState/actions';
-import { PopUpKey } from '@/core/vocabulary';
 import { reschedule } from '@/operations/schedule';
 import { useTheme } from '@/ui/kit/theme';
 import { TouchableWrapper } from '@/ui/kit/touchables';
@@ -24,7 +22,7 @@ export const RescheduleButton = memo(function RescheduleButton() {
       return;
     }
     Logger.addAction('mobile_update_schedule_clicked');
-    dispatch(togglePopUp(PopUpKey.RESCHEDULE_POPUP, getRescheduleSpinnerPopupValue(true)));
+    dispatch(openPopUp('RESCHEDULE_POPUP'));
     dispatch(reschedule());
   };
   return (

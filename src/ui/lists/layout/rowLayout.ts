@@ -24,6 +24,8 @@ export interface RowSize {
 
 export interface RowLayout {
   readonly width: number;
+  /** By how much the row's texts are larger than their styles say. */
+  readonly fontScale?: number;
   /** Whether a task's row has a chip line. */
   readonly hasTagSnippet: (task: Task, hasChildren: boolean) => boolean;
   readonly inFlatList?: boolean;
@@ -42,10 +44,11 @@ function getTaskOfRow(row: SizedRow): Task | undefined {
 
 /** A row's size before it is drawn, so that a list knows where each row lies. The name's lines are a guess. */
 export function calculateNumberOfLines(row: SizedRow, layout: RowLayout): RowSize {
-  const { width, hasTagSnippet, inFlatList, isTrash, isInAdvancedFilter } = layout;
+  const { width, fontScale = 1, hasTagSnippet, inFlatList, isTrash, isInAdvancedFilter } = layout;
   const task = getTaskOfRow(row);
   const name = task?.name || ('event' in row && row.event?.name) || '';
-  const numberOfLines = (width > 0 && Math.floor((name.length * TITLE_FONT_SIZE) / width / 1.5)) || 1;
+  const numberOfLines =
+    (width > 0 && Math.floor((name.length * TITLE_FONT_SIZE * fontScale) / width / 1.5)) || 1;
   if (inFlatList && 'isSection' in row && row.isSection) {
     return { height: SNIPPET_SECTION_HEIGHT, numberOfLines };
   }
@@ -55,12 +58,13 @@ export function calculateNumberOfLines(row: SizedRow, layout: RowLayout): RowSiz
     (inFlatList && !isTrash && !isInAdvancedFilter) ||
     ('sessionProps' in row && Boolean(row.sessionProps)) ||
     (task !== undefined && hasTagSnippet(task, 'hasChildren' in row && row.hasChildren));
-  const height =
+  const space =
     (isTreeSection ? SNIPPET_SECTION_PADDING_TOP + SNIPPET_DIVIDER_MARGIN_TOP : SNIPPET_PADDING_TOP) +
-    numberOfLines * TITLE_LINE_HEIGHT +
     TITLE_MARGIN_BOTTOM +
-    (hasChips ? CHIP_LIST_HEIGHT : 0) +
-    (inFlatList ? SNIPPET_PARENT_HEIGHT : 0) +
     SNIPPET_PADDING_BOTTOM;
-  return { height, numberOfLines };
+  const texts =
+    numberOfLines * TITLE_LINE_HEIGHT +
+    (hasChips ? CHIP_LIST_HEIGHT : 0) +
+    (inFlatList ? SNIPPET_PARENT_HEIGHT : 0);
+  return { height: space + Math.ceil(texts * fontScale), numberOfLines };
 }

@@ -6,6 +6,7 @@ import { getWindowWidth } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
 import { hasTagSnippet } from '@/operations/tasks';
 import { getAllPlans } from '@/queries/plans';
+import { useRowFontScale } from '@/ui/kit/theme/fontScale';
 import type { RowLayout } from './rowLayout';
 
 /** A plan that begins to repeat gives a chip line to tasks whose own documents stay as they are. */
@@ -17,20 +18,22 @@ const selectRecurringPlanIds = createSelector(getAllPlans, (plans) =>
 );
 
 /** What the heights of a list's rows follow: the same object for as long as they stay as they are. */
-export function useRowLayout(kind: Omit<RowLayout, 'width' | 'hasTagSnippet'> = {}): RowLayout {
+export function useRowLayout(kind: Omit<RowLayout, 'width' | 'fontScale' | 'hasTagSnippet'> = {}): RowLayout {
   const { inFlatList, isTrash, isInAdvancedFilter } = kind;
   const dispatch = useDispatch<AppDispatch>();
   const width = useSelector(getWindowWidth) ?? 0;
+  const fontScale = useRowFontScale();
   const recurringPlanIds = useSelector(selectRecurringPlanIds);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the operation reads the plans itself
   return useMemo(
     () => ({
       width,
+      fontScale,
       hasTagSnippet: (task, hasChildren) => dispatch(hasTagSnippet(task, hasChildren)),
       inFlatList,
       isTrash,
       isInAdvancedFilter,
     }),
-    [dispatch, width, recurringPlanIds, inFlatList, isTrash, isInAdvancedFilter],
+    [dispatch, width, fontScale, recurringPlanIds, inFlatList, isTrash, isInAdvancedFilter],
   );
 }

@@ -12,6 +12,7 @@ import { toggleExpandCollapseFavorite, updateBreadCrumbsStack } from '@/operatio
 import { find } from '@/queries/tasks';
 import { ColorCircle } from '@/ui/kit/chips';
 import { useTheme } from '@/ui/kit/theme';
+import { MAX_ROW_FONT_SCALE, useRowFontScale } from '@/ui/kit/theme/fontScale';
 import { TouchableWrapper } from '@/ui/kit/touchables';
 import { FAVORITE_ROW_HEIGHT } from '@/ui/lists/layout/rowLayout';
 import { ExpandArrow } from './ExpandArrow';
@@ -33,6 +34,7 @@ interface FavoriteTreeSnippetProps {
 export const FavoriteTreeSnippet = memo(function FavoriteTreeSnippet(props: FavoriteTreeSnippetProps) {
   const { taskId, indent, isExpanded, isHoverElement } = props;
   const { palette, typography } = useTheme();
+  const fontScale = useRowFontScale();
   const dispatch = useDispatch<AppDispatch>();
   const task = useSelector((state: RootState) => find(taskId, state));
   const isSelected = useSelector((state: RootState) => getMainLeftPaneSelectedId(state) === taskId);
@@ -53,6 +55,7 @@ export const FavoriteTreeSnippet = memo(function FavoriteTreeSnippet(props: Favo
     <View
       style={[
         styles.row,
+        { height: FAVORITE_ROW_HEIGHT * fontScale },
         isSelected && { backgroundColor: palette.neutralShare10.main },
         isHoverElement && styles.floating,
       ]}
@@ -67,6 +70,7 @@ export const FavoriteTreeSnippet = memo(function FavoriteTreeSnippet(props: Favo
         <ColorCircle color={getColor(task)} />
         <Text
           numberOfLines={2}
+          maxFontSizeMultiplier={MAX_ROW_FONT_SCALE}
           style={[typography.normal14px, styles.name, { color: palette.neutralShare1.main }]}
         >
           {task.name}
@@ -80,7 +84,7 @@ export const FavoriteTreeSnippet = memo(function FavoriteTreeSnippet(props: Favo
 });
 
 const styles = StyleSheet.create({
-  row: { height: FAVORITE_ROW_HEIGHT, flexDirection: 'row', alignItems: 'center', paddingRight: 24 },
+  row: { flexDirection: 'row', alignItems: 'center', paddingRight: 24 },
   floating: { backgroundColor: '#dcdcdc', borderRadius: 4 },
   task: { flex: 1, alignSelf: 'stretch', flexDirection: 'row', alignItems: 'center' },
   name: { flexShrink: 1, marginLeft: 14 },

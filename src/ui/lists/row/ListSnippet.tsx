@@ -1,8 +1,9 @@
-import { memo } from 'react';
+import { memo, useMemo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { ColorCircle } from '@/ui/kit/chips';
 import { HorizontalDivider } from '@/ui/kit/loading';
 import { useTheme } from '@/ui/kit/theme';
+import { MAX_ROW_FONT_SCALE, scaleWithRowTexts } from '@/ui/kit/theme/fontScale';
 import { CheckBox, TouchableWrapper } from '@/ui/kit/touchables';
 import {
   INDENT_PADDING,
@@ -20,6 +21,9 @@ import type { ListSnippetProps } from './types';
 import { useListSnippetState } from './useListSnippetState';
 import { useMobileListSnippet } from './useMobileListSnippet';
 
+/** It ends with the first line: below it lie the icons and chips, which are pressed too. */
+const boxTouchArea = { top: SNIPPET_PADDING_TOP, right: 23, bottom: 0, left: 23 };
+
 /** The row of every task list: a task, an event or a session. It keeps no state, since lists recycle it. */
 export const ListSnippet = memo(function ListSnippet(props: ListSnippetProps) {
   const { indent = 0, isExpanded = false, hasChildren = false, isHoverElement, isFlatList, height } = props;
@@ -27,6 +31,8 @@ export const ListSnippet = memo(function ListSnippet(props: ListSnippetProps) {
   const row = useListSnippetState(props);
   const handlers = useMobileListSnippet(props, row);
   const { task, name, isCompleted } = row;
+  const lineHeight = scaleWithRowTexts(TITLE_LINE_HEIGHT);
+  const boxStyle = useMemo(() => ({ width: 21, height: lineHeight }), [lineHeight]);
   if (task?.isRoot || task?.isInbox) return null;
 
   const isSection = !isFlatList && task?.type === 'SECTION';
@@ -60,12 +66,13 @@ export const ListSnippet = memo(function ListSnippet(props: ListSnippetProps) {
           isParent={isClosedParent}
           width={boxSize}
           height={boxSize}
-          hitSlopValue={23}
-          style={styles.box}
+          hitSlopValue={boxTouchArea}
+          style={boxStyle}
           onPress={handlers.toggleCompletion}
         />
         <Text
           numberOfLines={props.numberOfLines || undefined}
+          maxFontSizeMultiplier={MAX_ROW_FONT_SCALE}
           style={[
             typography[props.isFixedEventParam || isSection ? 'semiBold16px' : 'normal16px'],
             styles.name,
@@ -100,10 +107,11 @@ interface ParentNameProps {
 export function SnippetParentName({ parentName, color }: ParentNameProps) {
   const { palette, typography } = useTheme();
   return (
-    <View style={styles.parentLine}>
+    <View style={[styles.parentLine, { height: scaleWithRowTexts(SNIPPET_PARENT_HEIGHT) }]}>
       <ColorCircle color={color} containerSize={12} circleSize={12} />
       <Text
         numberOfLines={1}
+        maxFontSizeMultiplier={MAX_ROW_FONT_SCALE}
         style={[typography.normal14px, styles.parentName, { color: palette.neutralShare7.main }]}
       >
         {parentName}
@@ -124,9 +132,10 @@ const styles = StyleSheet.create({
   completed: { opacity: 0.5 },
   floating: { top: -30, left: 8, paddingLeft: 4, paddingRight: 4, borderRadius: 4 },
   firstLine: { flexDirection: 'row', alignItems: 'flex-start' },
-  box: { width: 21, height: TITLE_LINE_HEIGHT },
   name: {
     flexShrink: 1,
+    // Otherwise the browser makes room for a long word beyond the row's edge.
+    minWidth: 0,
     minHeight: TITLE_LINE_HEIGHT,
     lineHeight: TITLE_LINE_HEIGHT,
     marginLeft: 10,
@@ -138,7 +147,6 @@ const styles = StyleSheet.create({
   parentLine: {
     flexDirection: 'row',
     alignItems: 'center',
-    height: SNIPPET_PARENT_HEIGHT,
     marginLeft: 31,
     marginTop: 8,
   },

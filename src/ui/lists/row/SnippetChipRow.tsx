@@ -11,8 +11,9 @@ import {
   ZtDueDateChip,
 } from '@/ui/kit/chips';
 import { CloseIcon, DependentIcon, OnHoldIcon, PinIcon, TaskShortNoteIcon } from '@/ui/kit/icons';
+import { scaleWithRowTexts } from '@/ui/kit/theme/fontScale';
 import { CHIP_LIST_HEIGHT } from '@/ui/lists/layout/rowLayout';
-import { getRecurringChipsLabel, hasRecurringPlan } from '@/ui/phrases';
+import { getRecurringChipsLabel, includesRecurringPlan } from '@/ui/phrases';
 import { getCaptureTypeIcon, getExternalCalendarIcon } from './sourceIcons';
 import type { SnippetState } from './useListSnippetState';
 
@@ -37,7 +38,7 @@ export function SnippetChipRow({ row, isTriage, parentPlan, ignorePlanStatusText
   const dueDate = getDueDate(task);
   const hasDuration = !row.hideDurationChip && (shownDuration !== undefined || eventDuration !== undefined);
   return (
-    <View style={styles.line}>
+    <View style={[styles.line, { maxHeight: scaleWithRowTexts(CHIP_LIST_HEIGHT) }]}>
       {spaced(task?.zentConfig?.onHold && <OnHoldIcon />)}
       {spaced(Boolean(task?.dependencies?.length) && <DependentIcon />)}
       {spaced(row.isEventSkipped && <CloseIcon />)}
@@ -53,7 +54,7 @@ export function SnippetChipRow({ row, isTriage, parentPlan, ignorePlanStatusText
           showDate={isTriage}
         />
       )}
-      {hasRecurringPlan(directPlans) || row.hasInheritedRecurringPlan ? (
+      {includesRecurringPlan(directPlans) || row.hasInheritedRecurringPlan ? (
         <RecurringChip
           text={getRecurringChipsLabel(directPlans, row.sessionId, parentPlan)}
           useListStyle
@@ -99,7 +100,6 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     marginLeft: 31,
-    maxHeight: CHIP_LIST_HEIGHT,
     pointerEvents: 'none',
   },
   icon: { marginRight: GAP, marginBottom: RAISE },

@@ -1,11 +1,10 @@
 import { useDispatch, useStore } from 'react-redux';
-import { getQuickAddTaskPopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
+import { openPopUp } from '@/core/popups/operations';
 import { getIsMultiSelectionMode, getLastFilter } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
 import { toggleSelect } from '@/core/uiState/actions';
-import { ExpandCollapseAction, PopUpKey, RecurrenceInfoChangesAction, ViewFilter } from '@/core/vocabulary';
+import { ExpandCollapseAction, RecurrenceInfoChangesAction, ViewFilter } from '@/core/vocabulary';
 import { completeEvents } from '@/operations/events';
 import { applyActionOnSelectedSessions } from '@/operations/sessions';
 import { markComplete, setTrash } from '@/operations/tasks';
@@ -26,11 +25,12 @@ export function useMobileListSnippet(props: ListSnippetProps, row: SnippetState)
   const { showZtActionSheetWithOptions } = useActionSheetWithCancel();
 
   function containerOnPress() {
+    if (!taskId) return;
     if (getIsMultiSelectionMode(store.getState())) {
       const item = props.getItemDataFromContainer?.(uniqueKey) ?? task;
       if (item) dispatch(toggleSelect(item, isSelected ? REMOVE : ADD, isInAdvancedFilter));
-    } else if (taskId) {
-      dispatch(togglePopUp(PopUpKey.QUICK_ADD_TASK, getQuickAddTaskPopupValue(true, taskId, true, true)));
+    } else {
+      dispatch(openPopUp('QUICK_ADD_TASK', { taskId, isEditMode: true }));
     }
   }
 

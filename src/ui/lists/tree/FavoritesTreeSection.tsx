@@ -4,13 +4,12 @@ import { useSelector } from 'react-redux';
 import type { Task } from '@/core/documents';
 import type { RootState, Tree } from '@/core/store/state';
 import { ViewFilter } from '@/core/vocabulary';
+import { useRowFontScale } from '@/ui/kit/theme/fontScale';
 import { DraggableList } from '@/ui/lists/draggable/DraggableList';
 import { FAVORITE_ROW_HEIGHT } from '@/ui/lists/layout/rowLayout';
 import { FavoriteTreeSnippet } from '@/ui/lists/row/FavoriteTreeSnippet';
 import type { TreeRow } from './treeItems';
 import { useTreeRows } from './useTreeRows';
-
-const getHeight = () => FAVORITE_ROW_HEIGHT;
 
 interface FavoritesTreeProps {
   readonly tree: Tree;
@@ -47,7 +46,9 @@ export const FavoritesTreeSection = memo(function FavoritesTreeSection({
     ),
     [handleExpandCollapseInState, onFavoriteItemPress, preventDefaultOnItemPress],
   );
-  const height = Math.min(rows.length * FAVORITE_ROW_HEIGHT, useWindowDimensions().height);
+  const rowHeight = FAVORITE_ROW_HEIGHT * useRowFontScale();
+  const getHeight = useCallback(() => rowHeight, [rowHeight]);
+  const height = Math.min(rows.length * rowHeight, useWindowDimensions().height);
   return (
     <View style={[styles.section, { height }]}>
       <DraggableList

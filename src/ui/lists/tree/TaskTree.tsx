@@ -1,5 +1,5 @@
 import { useDrawerStatus } from '@react-navigation/drawer';
-import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect } from 'react';
+import { type ReactNode, useEffect, useLayoutEffect } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { useDispatch, useSelector, useStore } from 'react-redux';
 import {
@@ -20,6 +20,7 @@ import { find } from '@/queries/tasks';
 import { useBackButton } from '@/ui/kit/backButton';
 import { LOADING_TYPE, LoadingView } from '@/ui/kit/loading';
 import { useTheme } from '@/ui/kit/theme';
+import { useEvent } from '@/ui/kit/useEvent';
 import { ScreenHeader } from '@/ui/lists/chrome/ScreenHeader';
 import { useRouteParams } from '@/ui/shell/navigation/useRouteParams';
 import { ZTTree } from './ZTTree';
@@ -35,15 +36,18 @@ function isThere(id: string | null | undefined, state: RootState): boolean {
 const selectNearestRootId = (state: RootState) =>
   getBreadCrumbsStack(state).findLast(({ id }) => isThere(id, state))?.id ?? getRootNodeId(state);
 
-/** Remembers where the outline is rooted. The inbox never counts, so that a visit there changes nothing. */
+const selectIsInInbox = (state: RootState) =>
+  getBreadCrumbsStack(state).some(({ id }) => id === getInboxNodeId(state));
+
+/** Remembers where the outline is rooted. A visit to the inbox, or to a task in it, changes nothing. */
 function useOutlineRoot() {
   const zoomedId = useSelector(selectZoomedId);
-  const inboxId = useSelector(getInboxNodeId);
+  const isInInbox = useSelector(selectIsInInbox);
   const rootId = useSelector(getRootNodeId);
   useLayoutEffect(() => {
-    if (zoomedId && zoomedId !== inboxId) ShareCodeValues.lastTreeRoot = zoomedId;
+    if (zoomedId && !isInInbox) ShareCodeValues.lastTreeRoot = zoomedId;
     else if (rootId && !ShareCodeValues.lastTreeRoot) ShareCodeValues.lastTreeRoot = rootId;
-  }, [zoomedId, inboxId, rootId]);
+  }, [zoomedId, isInInbox, rootId]);
   return { getOutlineRootId: () => ShareCodeValues.lastTreeRoot };
 }
 
@@ -52,7 +56,7 @@ function useZoom(isLoaded: boolean): void {
   const store = useStore<RootState>();
   const params = useRouteParams();
   const { getOutlineRootId } = useOutlineRoot();
-  const zoom = useEffectEvent((taskId: string | undefined) => {
+  const zoom = useEvent((taskId: string | undefined) => {
     const state = store.getState();
     const wanted = [taskId, getOutlineRootId()].find((id) => isThere(id, state));
     dispatch(updateBreadCrumbsStack(wanted ?? getRootNodeId(state)));

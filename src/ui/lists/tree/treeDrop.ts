@@ -1,7 +1,13 @@
 import type { Task } from '@/core/documents';
 import type { Tree, TreeItem } from '@/core/store/state';
 import type { Drop } from '@/ui/lists/draggable/types';
-import { findAfterItem, getAncestors, handleUpdateIndent, type Insertion, type TreeRow } from './treeItems';
+import {
+  findAfterItem,
+  getAncestors,
+  handleUpdateIndent,
+  type InsertionPlace,
+  type TreeRow,
+} from './treeItems';
 
 export interface TreeMove {
   readonly rows: readonly TreeRow[];
@@ -35,7 +41,7 @@ export function getTreeMove(
   if (isBelowChosen(target)) return undefined;
 
   const parentOf = (item: TreeItem | undefined) => items[item?.data.fireStoreData.parent ?? ''];
-  let insertion: Insertion;
+  let insertion: InsertionPlace;
   let parent: TreeItem | undefined;
   let previous: TreeItem | undefined;
   if (isDropAtFirst && dropIndent === 0) {

@@ -60,7 +60,7 @@ function findEndOfSubtree(rows: readonly TreeRow[], index: number): number {
   return end;
 }
 
-export interface Insertion {
+export interface InsertionPlace {
   readonly indent: number;
   /** Without one the rows go to the very top. */
   readonly targetId?: string;
@@ -71,7 +71,7 @@ export interface Insertion {
 export function handleUpdateIndent(
   draggedIds: ReadonlySet<string>,
   rows: readonly TreeRow[],
-  { indent, targetId, asChild }: Insertion,
+  { indent, targetId, asChild }: InsertionPlace,
   maxIndent: number,
 ): readonly TreeRow[] | undefined {
   const moved: TreeRow[] = [];

@@ -1,84 +1,52 @@
-import { type DateInput, getStartOfDay, isBeforeNow } from '@/core/dates';
-import {
-  LEADING_DURATION,
-  removePatternFromStart,
-  STARTS_WITH_ONE_TO_FOUR_DIGIT_PATTERN,
-  STARTS_WITH_TIME_MAP,
-} from './cuts';
-import {
-  checkHasTime,
-  createPhraseReader,
-  type DatePhrase,
-  isTimeOnly,
-  type Marks,
-  type PhraseOptions,
-  readDate,
-  shouldIgnoreByTags,
-} from './datePhrases';
-import { findKeyword, type PlanRecord } from './planKeywords';
-import { type PlanWords, proposePlan } from './planProposals';
-import { getSpan, trimPhraseEnd } from './spans';
-
-/** The library knows the weekends by itself. It wants a date for every phrase; no plan uses this one. */
-const readPhrases = createPhraseReader({
-  pattern: () => /\bflexible\b/i,
-  extract: () => ({ month: 12, day: 25 }),
-});
+import { type DateInput, getFormattedDate } from '@/core/dates';
+import { type DatePhrase, readPhrases } from './datePhrases';
+import { applyFixedTime, applyPlanKeyword, isEndOnly, PlanKeyword, type PlanRecord } from './planKeywords';
 
 /** Turns each date phrase of a text into the plan that it proposes. */
 export const PlanPhraseParser = {
-  parse: (text: string, reference: DateInput = null, options?: PhraseOptions): readonly PlanRecord[] =>
-    readPhrases(text, reference, options).flatMap((phrase) => {
-      const words = readWords(text, phrase, reference);
-      return words ? proposePlan(words) : [];
-    }),
+  parse: (text: string, reference: DateInput = null): readonly PlanRecord[] =>
+    readPhrases(text, reference).map(proposePlan),
 };
 
-const leadingPeriod = /^(?:this\s+month|this\s+week|next\s+week)\b/i;
-const trailingPeriod = /\b(?:flexible|(?:(?:this|next)\s+)?weekend|(?:this|next)\s+(?:week|month))$/;
-
-function readWords(input: string, phrase: DatePhrase, reference: DateInput): PlanWords | undefined {
-  if (isTimeOnly(phrase) || shouldIgnoreByTags(phrase)) return undefined;
-  const { marks } = phrase;
-
-  // In "this week tomorrow" the rest says more than the period.
-  const isNarrowed = marks.relative && (marks.casualDate || marks.merged);
-  const { text, hasChanged } = removePatternFromStart(phrase.text, leadingPeriod, false, isNarrowed);
-  const start = hasChanged ? readDate(text, reference) : phrase.start;
-  const front = trimPhraseStart(text, marks);
-  const { kept, hasDroppedNumber } = trimPhraseEnd(front.rest, marks);
-  if (!start || !kept) return undefined;
-
-  const isRange = phrase.end !== undefined && !phrase.end.isSame(phrase.start);
-  const weeksLater = marks.weekday && isRange && isBeforeNow(start) ? 1 : 0;
-  const date = start.add(weeksLater, 'week');
-  const isTimeTrusted = !front.hasDroppedNumber && !hasDroppedNumber;
-
-  const keptIndex = phrase.index + phrase.text.length - front.rest.length;
-  const endIndex = keptIndex + kept.length;
-  const period = trailingPeriod.exec(text.toLowerCase())?.[0];
-  const lower = period ?? text.toLowerCase();
-  const found = findKeyword(input.slice(0, phrase.index), lower, kept);
-  return {
-    span: getSpan(input, found?.index ?? (period ? endIndex - period.length : keptIndex), endIndex),
-    kept,
-    lower,
-    keyword: found?.keyword,
-    hasKeyword: found !== undefined,
-    date: isTimeTrusted ? date : getStartOfDay(date),
-    end: isRange ? phrase.end?.add(weeksLater, 'week') : undefined,
-    hasTime: isTimeTrusted && checkHasTime(phrase),
+export function proposePlan({
+  days,
+  keyword,
+  time,
+  timeSpan,
+  startIndex,
+  endIndex,
+  text,
+}: DatePhrase): PlanRecord {
+  const { first, last } = days;
+  const words = days.text;
+  const record: PlanRecord = {
+    startIndex,
+    endIndex,
+    text,
+    timeSpan,
+    customText: days.hasName ? words : keyword ? text : `On ${getFormattedDate(last)}`,
+    planStart: first,
+    planEnd: last.endOf('day'),
+    planType: 'HAS_DATED_PLAN',
+    hasTime: false,
   };
-}
+  if (days.isFlexible) return { ...record, planStart: null, planEnd: null, planType: 'HAS_SOMEDAY_PLAN' };
+  if (time && keyword && isEndOnly(keyword)) {
+    return { ...record, customText: text, planStart: null, planEnd: time.end ?? time.start, hasTime: true };
+  }
+  if (time) return applyFixedTime(true, record, time.start, time.end);
 
-/** "5:30 tomorrow" and "5 pm tomorrow" begin with more than a bare number. */
-const leadingClockTime = /^\s*\d+(?:[:.]\d|\s*[ap]\.?m\b)/i;
-
-/** Takes off what belongs to the name or to the duration. */
-function trimPhraseStart(text: string, { clockTime, dayFirst, iso }: Marks) {
-  const withoutDuration = removePatternFromStart(text, LEADING_DURATION).text;
-  const words = removePatternFromStart(withoutDuration, STARTS_WITH_TIME_MAP).text;
-  const mayBeBare = clockTime && !dayFirst && !iso && !leadingClockTime.test(words);
-  const cut = removePatternFromStart(words, STARTS_WITH_ONE_TO_FOUR_DIGIT_PATTERN, true, mayBeBare);
-  return { rest: cut.text.trimStart(), hasDroppedNumber: cut.hasChanged };
+  switch (keyword) {
+    case PlanKeyword.THE_WEEK_OF:
+      return { ...record, planStart: first.startOf('week'), planEnd: last.endOf('week') };
+    case PlanKeyword.FROM:
+      return { ...record, planEnd: first.isSame(last) ? null : record.planEnd };
+    case PlanKeyword.IN:
+      // "in may" is not "in 3 days".
+      if (days.isMonth) return record;
+  }
+  // "before next week" and "by may" end where that begins.
+  const endsFirst = keyword === PlanKeyword.BEFORE || (keyword === PlanKeyword.BY && days.isMonth);
+  const end = endsFirst ? first.endOf('day') : record.planEnd;
+  return applyPlanKeyword(record, keyword === PlanKeyword.AFTER ? last : first, end, keyword);
 }

@@ -1,38 +1,23 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
 import { Logger } from '@/core/logging/logger';
-import { getNodeMenuValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
+import type { PopUpArguments } from '@/core/popups/arguments';
+import { closePopUp } from '@/core/popups/operations';
 import { getSelectedTaskIds } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
-import type { PopUpEntry, RootState } from '@/core/store/state';
+import type { RootState } from '@/core/store/state';
 import { updateSelectedData } from '@/core/uiState/actions';
-import { PopUpKey } from '@/core/vocabulary';
 import { find } from '@/queries/tasks';
 import { useActionSheetWithCancel } from '@/ui/kit/dialogs';
+import { useEvent } from '@/ui/kit/useEvent';
 import { whileOpen } from '@/ui/shell/popups/Sheet';
 import { analyticsNames, getMenuOptions } from './menuOptions';
 import { keepsSelection, useNodeMenuHandlers } from './useNodeMenuHandlers';
 
 /** The commands on one task or on the selection. It draws nothing: each opening shows one action sheet. */
-export const NodeMenuPopUp = whileOpen(PopUpKey.NODE_MENU, NodeMenu);
+export const NodeMenuPopUp = whileOpen('NODE_MENU', NodeMenu);
 
-const closed = getNodeMenuValue(
-  null,
-  null,
-  null,
-  undefined,
-  null,
-  null,
-  null,
-  null,
-  null,
-  false,
-  false,
-  false,
-);
-
-function NodeMenu(entry: PopUpEntry) {
+function NodeMenu(entry: PopUpArguments['NODE_MENU']) {
   const dispatch = useDispatch<AppDispatch>();
   const { showZtActionSheetWithOptions } = useActionSheetWithCancel();
   const selectedIds = useSelector(getSelectedTaskIds);
@@ -44,10 +29,10 @@ function NodeMenu(entry: PopUpEntry) {
   const handlers = useNodeMenuHandlers({ ...entry, taskIds, isOnHold });
 
   const close = (clearsSelection = true) => {
-    dispatch(togglePopUp(PopUpKey.NODE_MENU, closed));
+    dispatch(closePopUp('NODE_MENU'));
     if (clearsSelection) dispatch(updateSelectedData([]));
   };
-  const show = useEffectEvent(() => {
+  const show = useEvent(() => {
     const options = getMenuOptions(entry.type, isOnHold);
     const choose = (index: number) => {
       const key = options[index]?.key;

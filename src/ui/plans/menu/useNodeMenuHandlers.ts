@@ -1,21 +1,19 @@
 import { useDispatch, useStore } from 'react-redux';
 import { Logger } from '@/core/logging/logger';
-import {
-  geAutoRePlanPopupValue,
-  geEditDetailsPopupValue,
-  getAddEditTaskDetailsPopupValue,
-  getJumpDependentMovePopupValue,
-  getPlanPopupValue,
-  getQuickAddTaskPopupValue,
-} from '@/core/popups/builders';
-import { closeAllPopups, togglePopUp } from '@/core/popups/operations';
+import type { PopUpArguments } from '@/core/popups/arguments';
+import { closeAllPopups, closePopUp, openPopUp } from '@/core/popups/operations';
 import { getEnableSearch, getSelectedData } from '@/core/selectors';
 import { appListUrl } from '@/core/shared/configuration';
-import type { AppDispatch } from '@/core/store/operation';
-import type { PopUpEntry, RootState } from '@/core/store/state';
+import type { AppDispatch, Operation } from '@/core/store/operation';
+import type { RootState } from '@/core/store/state';
 import { toggleSnackbar, updateSelectedData } from '@/core/uiState/actions';
 import { doTogglePopup } from '@/core/utils/togglePopup';
-import { AppScreens, ExpandCollapseAction, PopUpKey, RecurrenceInfoChangesAction } from '@/core/vocabulary';
+import {
+  AppScreens,
+  ExpandCollapseAction,
+  type JumpDependentMovePopUpType,
+  RecurrenceInfoChangesAction,
+} from '@/core/vocabulary';
 import { ServiceMessages } from '@/model/changes/messages';
 import { getNearestPlanOfTask } from '@/operations/plans';
 import { removePlansFromSelectedItems, skipSelectedItem } from '@/operations/selection';
@@ -29,7 +27,9 @@ import { usePartialMarkComplete } from '@/ui/shared/usePartialMarkComplete';
 import { navigate } from '@/ui/shell/navigation/reference';
 import type { MenuOption } from './menuOptions';
 
-export interface MenuTarget extends PopUpEntry {
+type MenuArguments = PopUpArguments['NODE_MENU'];
+
+export interface MenuTarget extends MenuArguments {
   /** The one task that the menu was opened for, or else the selected ones. */
   readonly taskIds: readonly string[];
   readonly isOnHold: boolean;
@@ -47,23 +47,21 @@ export function useNodeMenuHandlers(target: MenuTarget): Readonly<Record<MenuOpt
 
   const toast = (message: string) => dispatch(toggleSnackbar({ message }));
   const comingSoon = () => toast('Feature coming soon.');
-  const open = (key: PopUpKey, value: PopUpEntry) =>
-    doTogglePopup(isIOS, interactionScheduler, () => dispatch(togglePopUp(key, value)));
-  const openPicker = (type: string) =>
-    open(PopUpKey.JUMP_DEPENDENT_MOVE, getJumpDependentMovePopupValue(null, taskIds, type, null, true));
+  const open = (opening: Operation) => doTogglePopup(isIOS, interactionScheduler, () => dispatch(opening));
+  const openPicker = (type: JumpDependentMovePopUpType) =>
+    open(openPopUp('JUMP_DEPENDENT_MOVE', { type, taskIds }));
   const expand = (action: ExpandCollapseAction) =>
     taskId && dispatch(toggleExpandCollapse([{ id: taskId }], action, true));
 
   return {
     EDIT_DETAILS() {
       if (isIOS()) dispatch(closeAllPopups());
-      if (taskId)
-        open(PopUpKey.ADD_EDIT_TASK_DETAILS, getAddEditTaskDetailsPopupValue(true, taskId, isEditMode));
-      else open(PopUpKey.EDIT_DETAILS, geEditDetailsPopupValue(null, taskIds, true));
+      if (taskId) open(openPopUp('ADD_EDIT_TASK_DETAILS', { taskId, isEditMode }));
+      else open(openPopUp('EDIT_DETAILS', { taskIds }));
     },
     PLAN() {
-      const planId = (taskId && dispatch(getNearestPlanOfTask(taskId))?.id) || null;
-      open(PopUpKey.PLAN, getPlanPopupValue(null, taskId ?? null, planId, !taskId, null, true, false));
+      if (taskId) open(openPopUp('PLAN', { taskId, planId: dispatch(getNearestPlanOfTask(taskId))?.id }));
+      else open(openPopUp('PLAN', { isMultiSelect: true }));
     },
     REMOVE_PLAN() {
       const clearSelection = () => dispatch(updateSelectedData([]));
@@ -97,7 +95,7 @@ export function useNodeMenuHandlers(target: MenuTarget): Readonly<Record<MenuOpt
     },
     DEPENDENCY: () => openPicker('DEPENDENT'),
     FOLLOW_UP: comingSoon,
-    AUTO_RE_PLAN: () => open(PopUpKey.AUTO_RE_PLAN, geAutoRePlanPopupValue(null, taskIds)),
+    AUTO_RE_PLAN: () => open(openPopUp('AUTO_RE_PLAN', { taskIds })),
     MOVE: () => openPicker('MOVE_TASKS'),
     async COPY_LINK() {
       toast(
@@ -122,9 +120,7 @@ export function useNodeMenuHandlers(target: MenuTarget): Readonly<Record<MenuOpt
     },
     DEFER: comingSoon,
     DELETE() {
-      dispatch(
-        togglePopUp(PopUpKey.QUICK_ADD_TASK, getQuickAddTaskPopupValue(false, null, undefined, false)),
-      );
+      dispatch(closePopUp('QUICK_ADD_TASK'));
       dispatch(setTrash(taskIds, true));
     },
   };

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, Text } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import { getFormattedDate, getFormattedDuration, getFormattedTime, showPlanFor } from '@/core/dates';
@@ -8,9 +8,9 @@ import { setTaskDuration } from '@/core/uiState/mobile';
 import { getEventDuration } from '@/queries/eventDisplay/duration';
 import {
   addNewEvent,
-  deleteEvent,
-  updateEvent,
+  deletePartialEvent,
   updateManuallyRemainingTime,
+  updatePartialEvent,
 } from '@/services/partialCompletion/edit';
 import type { PartialCompleteData, WorkedEvent } from '@/services/partialCompletion/types';
 import { ButtonType, ThemedButton } from '@/ui/kit/buttons';
@@ -20,6 +20,7 @@ import { PlusIcon } from '@/ui/kit/icons';
 import { HorizontalDivider } from '@/ui/kit/loading';
 import { useTheme } from '@/ui/kit/theme';
 import { TouchableWrapper } from '@/ui/kit/touchables';
+import { useEvent } from '@/ui/kit/useEvent';
 import { LabelledRow } from '@/ui/shared/LabelledRow';
 import { CompletedTimePopUp } from './CompletedTimePopUp';
 
@@ -42,7 +43,7 @@ function useChosenDuration({ data, onChange }: ContentProps) {
   const dispatch = useDispatch<AppDispatch>();
   const minutes = useSelector(getTaskDuration);
   const asking = useRef<{ readonly planId: string | null }>(undefined);
-  const take = useEffectEvent(() => {
+  const take = useEvent(() => {
     if (asking.current) onChange(updateManuallyRemainingTime(asking.current.planId, data, minutes));
     dispatch(setTaskDuration(0));
   });
@@ -64,7 +65,7 @@ export function PartialCompleteContent({ data, onChange }: ContentProps) {
 
   const offerActions = (event: WorkedEvent) =>
     showZtActionSheetWithOptions(['Edit', 'Delete'], (index) =>
-      index === 0 ? setDialog({ edited: event }) : onChange(deleteEvent(event.id, data)),
+      index === 0 ? setDialog({ edited: event }) : onChange(deletePartialEvent(event.id, data)),
     );
   const color = palette.neutralShare1.main;
   const cell = [typography.normal14px, { color }];
@@ -126,7 +127,9 @@ export function PartialCompleteContent({ data, onChange }: ContentProps) {
           edited={dialog.edited}
           onSave={(start, end) =>
             onChange(
-              dialog.edited ? updateEvent(dialog.edited.id, start, end, data) : addNewEvent(start, end, data),
+              dialog.edited
+                ? updatePartialEvent(dialog.edited.id, start, end, data)
+                : addNewEvent(start, end, data),
             )
           }
           onClose={() => setDialog(undefined)}

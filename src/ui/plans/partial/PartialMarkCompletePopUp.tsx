@@ -1,11 +1,9 @@
 import { useState } from 'react';
 import { ScrollView } from 'react-native';
 import { useDispatch } from 'react-redux';
-import { getPartialMarkCompletePopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
+import type { PopUpArguments } from '@/core/popups/arguments';
+import { closePopUp } from '@/core/popups/operations';
 import type { AppDispatch } from '@/core/store/operation';
-import type { PopUpEntry } from '@/core/store/state';
-import { PopUpKey } from '@/core/vocabulary';
 import {
   type CompletionStep,
   getAvailableSessions,
@@ -21,13 +19,13 @@ import { Sheet, whileOpen } from '@/ui/shell/popups/Sheet';
 import { PartialCompleteContent } from './PartialCompleteContent';
 
 /** Records work on a task, or on one of its sessions, without completing it. */
-export const PartialMarkCompletePopUp = whileOpen(PopUpKey.PARTIAL_MARK_COMPLETE, PartialMarkComplete);
+export const PartialMarkCompletePopUp = whileOpen('PARTIAL_MARK_COMPLETE', PartialMarkComplete);
 
 const isStep = (value: unknown): value is CompletionStep => typeof value === 'object' && value !== null;
 const isRecord = (step: CompletionStep): step is PartialCompleteData =>
   step.component === CompletionComponent.PARTIAL_COMPONENT && step.task !== undefined;
 
-function PartialMarkComplete({ taskId, partialObj }: PopUpEntry) {
+function PartialMarkComplete({ taskId, partialObj }: PopUpArguments['PARTIAL_MARK_COMPLETE']) {
   const dispatch = useDispatch<AppDispatch>();
   const { createTwoButtonAlert } = useAlert();
   const step: CompletionStep = isStep(partialObj) ? partialObj : {};
@@ -40,13 +38,7 @@ function PartialMarkComplete({ taskId, partialObj }: PopUpEntry) {
       : dispatch(getAvailableSessions(taskId, planId)).filter(({ sessionProps }) => !sessionProps.status),
   );
 
-  const close = () =>
-    dispatch(
-      togglePopUp(
-        PopUpKey.PARTIAL_MARK_COMPLETE,
-        getPartialMarkCompletePopupValue(null, null, null, null, false),
-      ),
-    );
+  const close = () => dispatch(closePopUp('PARTIAL_MARK_COMPLETE'));
   const back = () => (data && sessions ? setData(undefined) : close());
   const save = (record: PartialCompleteData) => {
     const saveAs = (fullCompleted: boolean) => () => {

@@ -23,10 +23,12 @@ import {
 /** The editor's inset at the left and the right. */
 export const PADDING = 48;
 
-export interface PlanOption extends PlanPeriod {
+export interface PlanChoice extends PlanPeriod {
   readonly text: string;
   readonly icon: ReactNode;
   readonly planType: PlanActionType;
+  /** The end is saved with its time of day. */
+  readonly hasTime?: boolean;
 }
 
 const icons: Readonly<Record<PopularPlanOption, ReactNode>> = {
@@ -37,7 +39,7 @@ const icons: Readonly<Record<PopularPlanOption, ReactNode>> = {
   'Next Week': <NextWeekIcon />,
 };
 
-export function getPopularOptions(): readonly PlanOption[] {
+export function getPopularOptions(): readonly PlanChoice[] {
   const dates = getPopularPlanOptionsDate();
   return Object.values(popularPlanOptionsText).map((text) => ({
     text,
@@ -47,8 +49,8 @@ export function getPopularOptions(): readonly PlanOption[] {
   }));
 }
 
-export const getTypedOptions = (text: string): readonly PlanOption[] =>
-  PlanPhraseParser.parse(text, null, { forwardDate: true }).map((record) => ({
+export const getTypedOptions = (text: string): readonly PlanChoice[] =>
+  PlanPhraseParser.parse(text).map((record) => ({
     ...record,
     text: record.customText || getFormattedDate(record.planEnd) || record.text,
     icon: <CalendarIcon />,
@@ -72,8 +74,8 @@ export function PlanActionRow({ text, icon, color = '#000000', onPress }: PlanAc
 }
 
 interface PlanOptionsProps {
-  readonly options: readonly PlanOption[];
-  readonly onPress: (option: PlanOption) => void;
+  readonly options: readonly PlanChoice[];
+  readonly onPress: (option: PlanChoice) => void;
 }
 
 export function PlanOptions({ options, onPress }: PlanOptionsProps) {

@@ -18,7 +18,7 @@ import {
   getTypedOptions,
   PADDING,
   PlanActionRow,
-  type PlanOption,
+  type PlanChoice,
   PlanOptions,
 } from './PlanOptions';
 import { getSearchInputValueFromPlan, getTags, type Side } from './planDraft';
@@ -58,9 +58,9 @@ export function PlanPopUpContent(subject: PlanSubject) {
         maximumDate: draft.end ? getMomentDate(draft.end) : false,
       });
   };
-  const chooseOption = ({ planStart, planEnd, planType }: PlanOption) => {
+  const chooseOption = ({ planStart, planEnd, planType, hasTime }: PlanChoice) => {
     setTyped(undefined);
-    editor.choose({ start: planStart, end: planEnd }, planType, planType === PlanActionType.HAS_FIXED_PLAN);
+    editor.choose({ start: planStart, end: planEnd }, planType, hasTime);
   };
 
   const color = palette.neutralShare1.main;
@@ -72,7 +72,10 @@ export function PlanPopUpContent(subject: PlanSubject) {
         paddingTop={8}
         paddingBottom={8}
         rightComponent={
-          <ThemedButton buttonType={ButtonType.TERTIARY} onPress={editor.saveOnClick}>
+          <ThemedButton
+            buttonType={ButtonType.TERTIARY}
+            onPress={() => (typed ? editor.saveTyped(getTypedOptions(typed)) : editor.saveOnClick())}
+          >
             SAVE
           </ThemedButton>
         }

@@ -3,12 +3,10 @@ import { useDispatch } from 'react-redux';
 import type { DateInput } from '@/core/dates';
 import { getEndOfDay, getMomentForDate, getStartOfDay, isStartOrEndOfDay } from '@/core/dates';
 import type { Plan, Task } from '@/core/documents';
-import { getRecurringPopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
+import { openPopUp } from '@/core/popups/operations';
 import type { AppDispatch } from '@/core/store/operation';
-import { toggleAlertPopUp } from '@/core/uiState/actions';
+import { toggleAlertPopUp, toggleSnackbar } from '@/core/uiState/actions';
 import { doTogglePopup } from '@/core/utils/togglePopup';
-import { PopUpKey } from '@/core/vocabulary';
 import { PlanActionType } from '@/model/plans/typedSettings';
 import { canGetRecurringPlan, deletePlan, setPlan } from '@/operations/plans';
 import { setPlanForSelectedItems } from '@/operations/selection';
@@ -17,6 +15,7 @@ import { useAlert } from '@/ui/kit/dialogs';
 import { interactionScheduler, isIOS } from '@/ui/kit/interactions';
 import { useTaskDuration } from '@/ui/lists/row/useTaskDuration';
 import { validatePlan } from '@/ui/phrases';
+import type { PlanChoice } from './PlanOptions';
 import {
   applyChoice,
   type Dates,
@@ -67,6 +66,18 @@ export function usePlanPopUpContent({ taskId, task, plan, onClose }: PlanSubject
     else save(next);
   }
 
+  /** SAVE beside a typed date takes its only proposal. */
+  function saveTyped(options: readonly PlanChoice[]) {
+    const [only, ...others] = options;
+    if (!only || others.length > 0) {
+      dispatch(toggleSnackbar({ message: 'Choose one of the dates, or type another one.' }));
+      return;
+    }
+    const { planStart: start, planEnd: end, planType } = only;
+    if (isValid({ start, end }))
+      save(applyChoice(draft, { start, end }, planType, planType === HAS_FIXED_PLAN));
+  }
+
   function deleteOnPress() {
     if (plan && taskId)
       dispatch(isInherited ? toggleDontSchedule(taskId) : deletePlan(plan.id, taskId, false));
@@ -97,6 +108,7 @@ export function usePlanPopUpContent({ taskId, task, plan, onClose }: PlanSubject
         true,
       );
     },
+    saveTyped,
     saveOnClick() {
       if (plan && !draft.kind)
         createTwoButtonAlert(`${deleteText}?`, undefined, 'No', undefined, 'Yes', deleteOnPress, true);
@@ -106,7 +118,7 @@ export function usePlanPopUpContent({ taskId, task, plan, onClose }: PlanSubject
       const planId = plan?.id ?? null;
       if (!dispatch(canGetRecurringPlan(taskId, planId))) return;
       onClose();
-      const wizard = togglePopUp(PopUpKey.RECURRING, getRecurringPopupValue({}, planId, taskId));
+      const wizard = openPopUp('RECURRING', { taskId, planId });
       doTogglePopup(isIOS, interactionScheduler, () => dispatch(wizard));
     },
   };

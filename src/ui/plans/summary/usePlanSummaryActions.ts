@@ -1,17 +1,10 @@
 import { useDispatch } from 'react-redux';
 import { Logger } from '@/core/logging/logger';
-import {
-  getDeferPopupValue,
-  getPlanPopupValue,
-  getPlanSummaryPopupValue,
-  getRecurringSessionsPopupValue,
-} from '@/core/popups/builders';
-import { closeAllPopups, isPopupAlreadyOpen, togglePopUp } from '@/core/popups/operations';
-import type { AppDispatch } from '@/core/store/operation';
-import type { PopUpEntry } from '@/core/store/state';
+import { closeAllPopups, closePopUp, isPopupAlreadyOpen, openPopUp } from '@/core/popups/operations';
+import type { AppDispatch, Operation } from '@/core/store/operation';
 import { toggleSnackbar } from '@/core/uiState/actions';
 import { doTogglePopup } from '@/core/utils/togglePopup';
-import { AppScreens, PopUpKey, RecurrenceInfoChangesAction } from '@/core/vocabulary';
+import { AppScreens, RecurrenceInfoChangesAction } from '@/core/vocabulary';
 import type { PlanSummary, PrimaryActionType } from '@/model/views/planSummaryRecord';
 import { deletePlan } from '@/operations/plans';
 import { applyActionOnSelectedSessions } from '@/operations/sessions';
@@ -27,16 +20,12 @@ export function usePlanSummaryActions(data: PlanSummary) {
   const recurringPlanId = data.repeat?.[0]?.planId;
   const dispatch = useDispatch<AppDispatch>();
 
-  const onClose = () =>
-    dispatch(
-      togglePopUp(PopUpKey.PLAN_SUMMARY, getPlanSummaryPopupValue(null, null, null, null, null, null, false)),
-    );
-  const openInstead = (key: PopUpKey, value: PopUpEntry) => {
+  const onClose = () => dispatch(closePopUp('PLAN_SUMMARY'));
+  const openInstead = (opening: Operation) => {
     onClose();
-    doTogglePopup(isIOS, interactionScheduler, () => dispatch(togglePopUp(key, value)));
+    doTogglePopup(isIOS, interactionScheduler, () => dispatch(opening));
   };
-  const planOnSelect = (id: string | undefined) =>
-    openInstead(PopUpKey.PLAN, getPlanPopupValue(null, taskId, id ?? null, false, null, true));
+  const planOnSelect = (id: string | undefined) => openInstead(openPopUp('PLAN', { taskId, planId: id }));
 
   const primaryActions: Readonly<Partial<Record<PrimaryActionType, Action>>> = {
     VIEW_ON_CALENDAR: [
@@ -58,18 +47,17 @@ export function usePlanSummaryActions(data: PlanSummary) {
     VIEW_SESSIONS: [
       'View sessions',
       () => {
-        if (dispatch(isPopupAlreadyOpen(PopUpKey.RECURRING_SESSIONS))) dispatch(closeAllPopups());
+        if (dispatch(isPopupAlreadyOpen('RECURRING_SESSIONS'))) dispatch(closeAllPopups());
         openInstead(
-          PopUpKey.RECURRING_SESSIONS,
-          getRecurringSessionsPopupValue({}, taskId, recurringPlanId, true),
+          openPopUp('RECURRING_SESSIONS', { taskId, planId: recurringPlanId, hasSkipAction: true }),
         );
       },
     ],
     VIEW_CONFLICT: [
       'View Conflict',
       () => {
-        onClose();
         navigate(AppScreens.TASK_TREE_SCREEN, { taskId: data.conflictingDependencyOwner });
+        dispatch(closeAllPopups());
       },
     ],
   };
@@ -103,14 +91,7 @@ export function usePlanSummaryActions(data: PlanSummary) {
     },
     deferIconOnSelect() {
       Logger.addAction('plan_summary_popup_defer');
-      const value = getDeferPopupValue(
-        {},
-        eventId ?? null,
-        taskId,
-        recurringPlanId ?? planId ?? null,
-        sessionId ?? null,
-      );
-      dispatch(togglePopUp(PopUpKey.DEFER, value));
+      dispatch(openPopUp('DEFER', { eventId, taskId, planId: recurringPlanId ?? planId, sessionId }));
     },
   };
 }

@@ -1,8 +1,6 @@
 import { useState } from 'react';
 import { FlatList } from 'react-native';
 import { getSessionKey, isSameSession } from '@/core/getters/session';
-import { getRecurringSessionsPopupValue } from '@/core/popups/builders';
-import { PopUpKey } from '@/core/vocabulary';
 import type { SessionListItem } from '@/model/recurrence/sessionList';
 import { HorizontalDivider } from '@/ui/kit/loading';
 import { useOpenPopUp } from '@/ui/recurrence/useOpenPopUp';
@@ -11,11 +9,9 @@ import { SessionsFrame } from './SessionsFrame';
 import { SingleSessionPopup } from './SingleSessionPopup';
 import { type RecurringSessionsProps, useRecurringSessions } from './useRecurringSessions';
 
-const closed = getRecurringSessionsPopupValue(null, null, null, false, null);
-
 /** Lists the sessions of a recurring plan. */
 export function RecurringSessionsPopup() {
-  const popUp = useOpenPopUp(PopUpKey.RECURRING_SESSIONS, 'RecurringSessionsPopup', closed);
+  const popUp = useOpenPopUp('RECURRING_SESSIONS', 'RecurringSessionsPopup');
   return popUp ? <RecurringSessionsList key={popUp.taskId} {...popUp} /> : null;
 }
 

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { useTheme } from '@/ui/kit/theme';
 import { PopUpHeader } from '@/ui/shell/popups/PopUpHeader';
-import { PopUpModal } from '@/ui/shell/popups/PopUpModal';
+import { Sheet } from '@/ui/shell/popups/Sheet';
 
 interface SessionsFrameProps {
   /** What a screen reader calls the popup. */
@@ -16,21 +16,17 @@ interface SessionsFrameProps {
 /** What the list of sessions and the single session share. */
 export function SessionsFrame({ name, title, fillsHeight, onClose, children }: SessionsFrameProps) {
   const { palette, typography } = useTheme();
-  const { width, height } = useWindowDimensions();
   return (
-    <PopUpModal isOpen aria-label={name} onClose={onClose}>
-      <View style={[styles.body, { width }, fillsHeight && { height }]}>
-        <PopUpHeader title="Sessions" onClose={onClose} />
-        <Text style={[typography.semiBold14px, styles.title, { color: palette.neutralShare1.main }]}>
-          {title}
-        </Text>
-        {children}
-      </View>
-    </PopUpModal>
+    <Sheet label={name} onClose={onClose} isFullHeight={fillsHeight}>
+      <PopUpHeader title="Sessions" onClose={onClose} />
+      <Text style={[typography.semiBold14px, styles.title, { color: palette.neutralShare1.main }]}>
+        {title}
+      </Text>
+      {children}
+    </Sheet>
   );
 }
 
 const styles = StyleSheet.create({
-  body: { maxWidth: '100%', flexShrink: 1 },
   title: { textAlign: 'center', paddingHorizontal: 24, paddingTop: 8, paddingBottom: 12 },
 });

@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-n
 import { useDispatch } from 'react-redux';
 import { showPlanFor } from '@/core/dates';
 import type { AppDispatch } from '@/core/store/operation';
+import { updateDuration } from '@/operations/plans';
 import { updateTimeFrameOfSessionId } from '@/operations/sessions';
 import { Chip, DurationChip, IconButton } from '@/ui/kit/chips';
 import { DateRangePicker, useActionSheetWithCancel } from '@/ui/kit/dialogs';
@@ -61,6 +62,7 @@ export function SingleSessionPopup({ title, onSkip, onDefer, onClose, ...session
             taskDuration={row.duration.remainingTime}
             isDim={row.duration.inherited}
             containerStyle={chip}
+            onRemove={() => dispatch(updateDuration(taskId, planId, null, sessionId))}
           />
         )}
         <HorizontalDivider />

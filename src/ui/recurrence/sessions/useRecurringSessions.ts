@@ -1,16 +1,11 @@
 import { useEffect, useRef, useState } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
 import type { SessionId } from '@/core/documents';
-import {
-  geDateRangePickerPopupValue,
-  getDeferPopupValue,
-  getPlanSummaryPopupValue,
-} from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
+import { openPopUp } from '@/core/popups/operations';
 import { getUser } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
-import { PopUpKey, RecurrenceInfoChangesAction, SessionStatus } from '@/core/vocabulary';
+import { RecurrenceInfoChangesAction, SessionStatus } from '@/core/vocabulary';
 import type { SessionListItem } from '@/model/recurrence/sessionList';
 import { applyActionOnSelectedSessions, getAvailableSessions } from '@/operations/sessions';
 import { findPlan } from '@/queries/plans';
@@ -84,26 +79,22 @@ export function useRecurringSessions(props: RecurringSessionsProps) {
     },
     handleSkipSession: (row: SessionListItem) => apply(row, isSkipped(row) ? UNDO_SKIP : SKIP),
     deferIconOnClick: (sessionId: SessionId | undefined) =>
-      dispatch(togglePopUp(PopUpKey.DEFER, getDeferPopupValue({}, null, taskId, planId, sessionId))),
+      dispatch(openPopUp('DEFER', { taskId, planId, sessionId })),
 
     // These two open anchored popups, which the phone doesn't have.
-    planIconOnClick: (press: object, sessionId: SessionId) =>
-      dispatch(
-        togglePopUp(PopUpKey.PLAN_SUMMARY, getPlanSummaryPopupValue(press, taskId, null, planId, sessionId)),
-      ),
-    onTimeFrameClicked(press: object, { sessionProps, planStartDate, planEndDate }: SessionListItem) {
+    planIconOnClick: (sessionId: SessionId) =>
+      dispatch(openPopUp('PLAN_SUMMARY', { taskId, planId, sessionId })),
+    onTimeFrameClicked({ sessionProps, planStartDate, planEndDate }: SessionListItem) {
       const { sessionId } = sessionProps;
-      const value = geDateRangePickerPopupValue(
-        press,
-        taskId,
-        null,
-        null,
-        'VIEW_SESSIONS',
-        sessionId,
-        planStartDate,
-        planEndDate,
+      dispatch(
+        openPopUp('DATE_RANGE_PICKER', {
+          taskId,
+          type: 'VIEW_SESSIONS',
+          sessionId,
+          initialStartDate: planStartDate,
+          initialEndDate: planEndDate,
+        }),
       );
-      dispatch(togglePopUp(PopUpKey.DATE_RANGE_PICKER, value));
     },
   };
 }

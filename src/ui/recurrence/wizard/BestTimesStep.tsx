@@ -1,8 +1,10 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { useSelector } from 'react-redux';
+import { useDispatch, useSelector } from 'react-redux';
 import { getTaskTimeMapOperation } from '@/core/getters/task';
 import { getUser } from '@/core/selectors';
+import type { AppDispatch } from '@/core/store/operation';
 import { getMessageOfRecurringComponentData } from '@/model/recurrence/ruleText';
+import { toggleTimeMapOperation } from '@/operations/tasks';
 import { TagTimeMapBudgetChipList } from '@/ui/kit/chips';
 import { useTheme } from '@/ui/kit/theme';
 import { CheckBoxRow } from '@/ui/kit/touchables';
@@ -16,7 +18,9 @@ const flags = [
 export function BestTimesStep({ wizard }: PageProps) {
   const { task, state, send, data, selectedTimeMaps, areTimeMapsInherited } = wizard;
   const { palette, typography } = useTheme();
+  const dispatch = useDispatch<AppDispatch>();
   const user = useSelector(getUser);
+  const timeMapOperation = getTaskTimeMapOperation(task);
   return (
     <>
       <View style={[styles.band, { backgroundColor: palette.neutralShare10.main }]}>
@@ -29,7 +33,8 @@ export function BestTimesStep({ wizard }: PageProps) {
         items={selectedTimeMaps}
         taskId={task?.id ?? ''}
         isDim={areTimeMapsInherited}
-        timeMapOperation={getTaskTimeMapOperation(task)}
+        timeMapOperation={timeMapOperation}
+        onToggleOperation={() => task && dispatch(toggleTimeMapOperation(task.id, timeMapOperation))}
       />
       {flags.map(({ flag, label }) => (
         <CheckBoxRow

@@ -11,7 +11,7 @@ import type { NumberInput, PageProps } from './controls';
 import { DateRangeStep } from './DateRangeStep';
 import * as frequency from './frequencyPages';
 import { NumberInputPopUp } from './NumberInputPopUp';
-import { getPage, WIZARD_STEPS, type WizardPage } from './state';
+import { getWizardPage, WIZARD_STEPS, type WizardPage } from './state';
 import { useRecurring } from './useRecurring';
 import { WizardHeader } from './WizardHeader';
 
@@ -41,19 +41,19 @@ const LOW_WINDOW = 480;
 
 export function RecurringWizard(props: PlanPopUpProps) {
   const { palette, typography } = useTheme();
-  const { width, height } = useWindowDimensions();
+  const { height } = useWindowDimensions();
   const recurring = useRecurring(props);
   const [input, openNumber] = useState<NumberInput>();
   const { state, send, message, isFinished, handleNext } = recurring;
   const { activeStep, tabIndexValue } = state;
-  const page = getPage(state);
+  const page = getWizardPage(state);
   const Page = pages[page];
   const isLow = height < LOW_WINDOW;
   const hasError = message !== '';
   const cannotGoBack = hasError || activeStep === WIZARD_STEPS.DATE_RANGE;
 
   return (
-    <View style={[styles.wizard, { width, height }]}>
+    <View style={styles.wizard}>
       <WizardHeader activeStep={activeStep} onBack={props.onClose} />
       <HorizontalDivider />
       <View style={[styles.question, isLow && styles.lowQuestion]}>
@@ -103,7 +103,7 @@ export function RecurringWizard(props: PlanPopUpProps) {
 }
 
 const styles = StyleSheet.create({
-  wizard: { maxWidth: '100%', flexShrink: 1 },
+  wizard: { flex: 1 },
   question: { height: 64, justifyContent: 'center', paddingHorizontal: 24 },
   lowQuestion: { height: 32 },
   centred: { textAlign: 'center' },

@@ -2,7 +2,7 @@ import { RecurringEndType, RecurringOptionTypes } from '@/core/vocabulary';
 import {
   type Entered,
   getOptionsOfTab,
-  getPage,
+  getWizardPage,
   MONTHLY_TYPE,
   type NumberField,
   RECURRING_TYPE_TAB_INDEX,
@@ -88,7 +88,7 @@ const checksOfPages: Readonly<Record<WizardPage, (state: WizardState) => readonl
  * place for as long as it holds, so the one on show isn't pushed away by a later one.
  */
 export function getValidationMessages(state: WizardState): ValidationMessage[] {
-  const failed = checksOfPages[getPage(state)](state).flatMap((check) =>
+  const failed = checksOfPages[getWizardPage(state)](state).flatMap((check) =>
     check && !check.passes(state) ? { key: check.key, text: check.text } : [],
   );
   const keys = new Set([...state.validationMessages, ...failed].map(({ key }) => key));

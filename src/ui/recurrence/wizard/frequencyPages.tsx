@@ -39,10 +39,13 @@ function SelectedDaysChoices({ wizard, unit, onAny, onEvery }: SelectedDaysProps
 
 export function DailyPage({ wizard }: PageProps) {
   const { DAILY, DAILY_EVERY_SELECTED_DAYS } = RecurringOptionTypes;
+  const isOnAnyDay = wizard.state.optionType === DAILY;
+  // Selected days come again week by week.
+  const unit = isOnAnyDay ? 'day' : 'week';
   return (
     <>
-      <SelectedDaysChoices wizard={wizard} unit="day" onAny={DAILY} onEvery={DAILY_EVERY_SELECTED_DAYS} />
-      <WeekDaysCheckList wizard={wizard} disabled={wizard.state.optionType === DAILY} marginTop={34} />
+      <SelectedDaysChoices wizard={wizard} unit={unit} onAny={DAILY} onEvery={DAILY_EVERY_SELECTED_DAYS} />
+      <WeekDaysCheckList wizard={wizard} disabled={isOnAnyDay} marginTop={34} />
     </>
   );
 }

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { recurrenceRules } from '@/core/dates';
 import type { RecurringComponentData } from '@/model/recurrence/wizardData';
 import type { WizardAction } from './reducer';
-import { getFinalRecurringPatternObject, getPage } from './state';
+import { getFinalRecurringPatternObject, getWizardPage } from './state';
 
 const { MO, WE, FR } = recurrenceRules.RRule;
 const back: WizardAction = { type: 'back' };
@@ -90,7 +90,7 @@ test.each<[WizardAction[], string]>([
   [byWeek.slice(1), 'months bestTimes'],
 ])('Next and Back take the same way: %j', (choices, way) => {
   const pages = way.split(' ');
-  const pageAfter = (presses: WizardAction[]) => getPage(runWizard([next, ...choices, ...presses]));
+  const pageAfter = (presses: WizardAction[]) => getWizardPage(runWizard([next, ...choices, ...presses]));
   const forth = pages.slice(1).map(() => next);
   expect(pages.map((_page, index) => pageAfter(forth.slice(0, index)))).toEqual(pages);
   expect(pages.map((_page, index) => pageAfter([...forth, ...Array(index + 1).fill(back)]))).toEqual(
@@ -107,6 +107,16 @@ const fromWednesday: RecurringComponentData = {
 test.each<[string, WizardAction[], RecurringComponentData, RecurringComponentData?]>([
   ['a fraction', [next, enter('interval', '2.5'), enter('interval', '2.5x')], { interval: 2 }],
   ['an end date that was never picked', [endAfter, endBy], { endValue: '2026-06-10' }],
+  [
+    'an end date of a series that starts later',
+    [{ type: 'set', values: { start: '2026-06-20' } }, endBy],
+    { endValue: '2026-06-20' },
+  ],
+  [
+    'a start after the proposed end',
+    [endBy, { type: 'set', values: { start: '2026-06-20' } }],
+    { endValue: '2026-06-20' },
+  ],
   ['a count that was left', [endAfter, enter('dateRangeEndAfter', '9'), endBy, endAfter], { endValue: 1 }],
   ['a stored week', [next, day('Mon')], { weekStart: [WE], selectedDays: [FR] }, fromWednesday],
   [

@@ -6,7 +6,7 @@ import {
   getKindOfOption,
   getListedWeekDays,
   getOptionsOfTab,
-  getPage,
+  getWizardPage,
   isByDayNumber,
   isDaySelected,
   isSameWeekday,
@@ -49,7 +49,7 @@ export function reduceWizard(
   const changed = { ...state, ...getChange(state, action, stored) };
   if (action.type === 'clearErrorMessage') return changed;
   // That page has one weekday to show, and no way to show none.
-  const needsDay = getPage(changed) === 'weekdays' && changed.selectedDays.length === 0;
+  const needsDay = getWizardPage(changed) === 'weekdays' && changed.selectedDays.length === 0;
   const next = needsDay ? { ...changed, selectedDays: ['Sunday'] } : changed;
   return { ...next, validationMessages: getValidationMessages(next) };
 }
@@ -62,15 +62,20 @@ function getChange(state: WizardState, action: WizardAction, stored: RecurringCo
       return isBlocked ? {} : goOn(state);
     case 'back':
       return isBlocked ? {} : goBack(state);
-    case 'set':
-      return action.values;
+    case 'set': {
+      const { start = '' } = action.values;
+      const endsTooEarly = state.dateRangeEndBy && state.dateRangeEndBy < start;
+      return { ...action.values, ...(endsTooEarly && { dateRangeEndBy: start }) };
+    }
     case 'enter':
       return Number.isNaN(Number(action.text)) ? {} : { [action.field]: action.text };
     case 'endType':
       return {
         endType: action.endType,
         ...(action.endType === RecurringEndType.END_AFTER_N_OCCURRENCE && { dateRangeEndAfter: 1 }),
-        ...(action.endType === RecurringEndType.END_UNTIL_DATE && { dateRangeEndBy: action.today }),
+        ...(action.endType === RecurringEndType.END_UNTIL_DATE && {
+          dateRangeEndBy: [action.today, state.start].sort()[1],
+        }),
       };
     case 'tab':
       return {
@@ -155,7 +160,7 @@ function chooseKind({ optionType, tabIndexValue }: WizardState, kind: MonthlyTyp
 
 function goOn(state: WizardState): Change {
   const { monthlyRadioType: kind } = state;
-  const page = getPage(state);
+  const page = getWizardPage(state);
   if (page === 'months' && state.optionType !== YEARLY_DURING_CERTAIN_WEEKS) {
     // The kind may have been chosen on another tab, and the next page shows it as chosen.
     return { ...chooseKind(state, kind), yearlyInnerStep: 1 };

@@ -124,7 +124,7 @@ export type WizardPage =
 
 const detailPages = { TYPE1: 'dayNumbers', TYPE2: 'weekdays', TYPE3: 'certainWeek', TYPE4: 'kind' } as const;
 
-export function getPage(state: WizardState): WizardPage {
+export function getWizardPage(state: WizardState): WizardPage {
   const { activeStep, tabIndexValue: tab } = state;
   if (activeStep === WIZARD_STEPS.DATE_RANGE) return 'dateRange';
   if (activeStep === WIZARD_STEPS.BEST_TIMES) return 'bestTimes';

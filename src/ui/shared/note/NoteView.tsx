@@ -1,14 +1,12 @@
 import { createElement, Fragment, memo, type ReactNode, useState } from 'react';
 import { Image, StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native';
 import { useOpenLink } from '@/ui/kit/openLink';
-import { useTheme } from '@/ui/kit/theme';
+import { faces, useTheme } from '@/ui/kit/theme';
 import { type NoteElement, type NoteNode, parseNote } from './noteTree';
 
-const bold = { fontFamily: 'SegoeUI-SemiBold', fontWeight: '600' } as const;
-const italic = { fontStyle: 'italic' } as const;
+const { semiBold: bold, italic, fixedWidth } = faces;
 const underlined = { textDecorationLine: 'underline' } as const;
 const struck = { textDecorationLine: 'line-through' } as const;
-const fixedWidth = { fontFamily: 'monospace' };
 const heading = (fontSize: number) => ({ ...bold, fontSize, lineHeight: fontSize * 1.35 });
 
 const textStyles: Readonly<Record<string, TextStyle>> = {
@@ -16,7 +14,7 @@ const textStyles: Readonly<Record<string, TextStyle>> = {
   ...{ s: struck, strike: struck, del: struck, code: fixedWidth, pre: fixedWidth },
   ...{ h1: heading(24), h2: heading(20), h3: heading(17), h4: bold, h5: bold, h6: bold },
   mark: { backgroundColor: 'yellow' },
-  a: { ...underlined, fontWeight: '300', color: '#0066cc' },
+  a: { ...underlined, color: '#0066cc' },
 };
 
 const LINE_COLOR = '#BCCCDC';

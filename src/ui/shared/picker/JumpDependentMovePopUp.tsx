@@ -1,14 +1,13 @@
 import { useRef, useState } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
 import type { Dependency } from '@/core/documents';
-import { getJumpDependentMovePopupValue } from '@/core/popups/builders';
-import { togglePopUp } from '@/core/popups/operations';
-import { getFavoriteTrees, getSelectedTaskIds } from '@/core/selectors';
+import type { PopUpArguments } from '@/core/popups/arguments';
+import { closePopUp } from '@/core/popups/operations';
+import { getFavoriteTrees } from '@/core/selectors';
 import type { AppDispatch, Operation } from '@/core/store/operation';
-import type { PopUpEntry } from '@/core/store/state';
 import { toggleSnackbar, updateSelectedData } from '@/core/uiState/actions';
 import { setTaskParent } from '@/core/uiState/mobile';
-import { AppScreens, JumpDependentMovePopUpType, PopUpKey } from '@/core/vocabulary';
+import { AppScreens, JumpDependentMovePopUpType } from '@/core/vocabulary';
 import { addDependentTask } from '@/operations/dependencies';
 import { assignFilterToTask, moveTasks } from '@/operations/tasks';
 import { SearchScope } from '@/queries/search';
@@ -62,25 +61,18 @@ const jobs: Readonly<Partial<Record<string, Job>>> = {
 };
 
 /** Chooses the new parent of tasks, or what a task depends on. */
-export const JumpDependentMovePopUp = whileOpen(PopUpKey.JUMP_DEPENDENT_MOVE, JumpDependentMovePopUpContent);
+export const JumpDependentMovePopUp = whileOpen('JUMP_DEPENDENT_MOVE', JumpDependentMovePopUpContent);
 
-function JumpDependentMovePopUpContent({ type, taskIds: givenIds }: PopUpEntry) {
+function JumpDependentMovePopUpContent({ type, taskIds }: PopUpArguments['JUMP_DEPENDENT_MOVE']) {
   const dispatch = useDispatch<AppDispatch>();
-  const selectedIds = useSelector(getSelectedTaskIds);
   const [favorites] = useSelector(getFavoriteTrees);
-  const taskIds = givenIds ?? selectedIds;
   const hasEnded = useRef(false);
   /** Acts once, however quickly two rows are pressed. */
   const end = (operation?: Operation<unknown>) => {
     if (hasEnded.current) return;
     hasEnded.current = true;
     if (operation) dispatch(operation);
-    dispatch(
-      togglePopUp(
-        PopUpKey.JUMP_DEPENDENT_MOVE,
-        getJumpDependentMovePopupValue(null, null, undefined, null, false),
-      ),
-    );
+    dispatch(closePopUp('JUMP_DEPENDENT_MOVE'));
     dispatch(updateSelectedData([]));
   };
   if (type === JumpDependentMovePopUpType.DEPENDENT)

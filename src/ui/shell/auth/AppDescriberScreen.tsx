@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
-import { webUrl } from '@/core/shared/configuration';
+import { opensAccountsHere, webUrl } from '@/core/shared/configuration';
 import { ChessPicture } from '@/ui/kit/pictures';
 import { useTheme } from '@/ui/kit/theme';
 import { goBack, navigate } from '@/ui/shell/navigation/reference';
@@ -10,11 +10,25 @@ import { AuthScreens } from './authScreens';
 
 const webDomain = webUrl.replace(/^[a-z]+:\/\//, '').replace(/\/.*$/, '');
 
-/** Says in two pages what the app is, and that accounts are set up in the web app. */
+const getPageOnAccounts = () =>
+  opensAccountsHere()
+    ? {
+        text: 'Your account and your tasks stay on this device. Any email address and password will do: the first sign-in opens the account.',
+        label: 'OPEN AN ACCOUNT',
+        screen: AuthScreens.SignInWithEmail,
+      }
+    : {
+        text: `This is a companion app to the desktop version of Zentimo. In order to access this app, you need to sign up at ${webDomain} using a desktop browser.`,
+        label: 'EMAIL ME THE LINK',
+        screen: AuthScreens.SignUp,
+      };
+
+/** Says in two pages what the app is, and how to come to an account. */
 export function AppDescriberScreen() {
   const { typography } = useTheme();
   const [page, setPage] = useState(1);
   const isFirstPage = page === 1;
+  const { text, label, screen } = getPageOnAccounts();
 
   return (
     <AuthPage onBack={isFirstPage ? goBack : () => setPage(1)}>
@@ -31,16 +45,13 @@ export function AppDescriberScreen() {
             </Text>
           </>
         ) : (
-          <Text style={[typography.normal18px, styles.text]}>
-            This is a companion app to the desktop version of Zentimo. In order to access this app, you need
-            to sign up at {webDomain} using a desktop browser.
-          </Text>
+          <Text style={[typography.normal18px, styles.text]}>{text}</Text>
         )}
       </FreeSpace>
       <AuthButton
         look="outlined"
-        label={isFirstPage ? 'Continue' : 'EMAIL ME THE LINK'}
-        onPress={() => (isFirstPage ? setPage(2) : navigate(AuthScreens.SignUp))}
+        label={isFirstPage ? 'Continue' : label}
+        onPress={() => (isFirstPage ? setPage(2) : navigate(screen))}
       />
       <HaveAccountButton />
     </AuthPage>

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, Text } from 'react-native';
 import { LOGO_BG_COLOR_2022 } from '@/core/colors';
-import { useTheme } from '@/ui/kit/theme';
+import { faces, useTheme } from '@/ui/kit/theme';
 import { TouchableWrapper } from '@/ui/kit/touchables';
 import { navigate } from '@/ui/shell/navigation/reference';
 import { AuthScreens } from './authScreens';
@@ -70,5 +70,5 @@ const styles = StyleSheet.create({
   },
   border: { borderWidth: 1, borderColor: '#fff' },
   filled: { backgroundColor: '#fff' },
-  label: { flexShrink: 1, fontWeight: 'bold', textAlign: 'center' },
+  label: { ...faces.bold, flexShrink: 1, textAlign: 'center' },
 });

@@ -80,7 +80,7 @@ function useScaledText() {
   return (size: number, weight: 'normal' | 'bold' = 'normal') => [
     typography[weight === 'bold' ? 'semiBold16px' : 'normal16px'],
     styles.text,
-    { fontSize: size * scale, lineHeight: size * scale * 1.35, fontWeight: weight },
+    { fontSize: size * scale, lineHeight: size * scale * 1.35 },
   ];
 }
 

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
 import { getUser } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
@@ -12,6 +12,7 @@ import {
   signIn,
 } from '@/operations/account';
 import { useAlert } from '@/ui/kit/dialogs';
+import { useEvent } from '@/ui/kit/useEvent';
 import { AuthButton } from './AuthButton';
 import { AuthPage } from './AuthPage';
 import { EmailInput, PasswordInput } from './inputs';
@@ -34,7 +35,7 @@ export function SignIn() {
 
   const showError = (message: string) => createSingleButtonAlert('Error', message, 'OK', undefined, true);
 
-  const showAuthError = useEffectEvent((message: string) => {
+  const showAuthError = useEvent((message: string) => {
     setLoading(false);
     showError(message);
   });

@@ -4,7 +4,6 @@ import { isPopupAlreadyOpen } from '@/core/popups/operations';
 import { getSnackbarArgs } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
 import { toggleSnackbar } from '@/core/uiState/actions';
-import { PopUpKey } from '@/core/vocabulary';
 import { showToast } from '@/ui/kit/dialogs';
 
 /** Shows the store's short messages, each once. */
@@ -15,7 +14,7 @@ export function ZTSnackbars() {
   useEffect(() => {
     if (!args.message) return;
     // Quick add lies at the bottom of the screen.
-    const isBottomCovered = dispatch(isPopupAlreadyOpen(PopUpKey.QUICK_ADD_TASK));
+    const isBottomCovered = dispatch(isPopupAlreadyOpen('QUICK_ADD_TASK'));
     showToast(args.message, isBottomCovered ? 'top' : 'bottom');
     dispatch(toggleSnackbar({}));
   }, [args, dispatch]);

@@ -3,7 +3,6 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { createTestStore } from '@tests/support/store';
 import { Provider } from 'react-redux';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { togglePopUp } from '@/core/popups/operations';
 import { getAlertPopUpArgs, getSnackbarArgs } from '@/core/selectors';
 import { toggleAlertPopUp, toggleSnackbar } from '@/core/uiState/actions';
 import { DialogHost } from '@/ui/kit/dialogs';
@@ -24,7 +23,7 @@ beforeEach(() => {
 });
 afterEach(cleanup);
 
-test('a short message shows once, where quick add does not cover it', () => {
+test('a short message shows once', () => {
   const show = (message: string) => {
     act(() => void store.dispatch(toggleSnackbar({ message })));
     expect(getSnackbarArgs(store.getState())).toEqual({});
@@ -33,9 +32,7 @@ test('a short message shows once, where quick add does not cover it', () => {
     expect(toasts.getFirst()).toBeUndefined();
     return toast?.request;
   };
-  expect(show('Task added')).toEqual({ message: 'Task added', position: 'bottom' });
-  store.dispatch(togglePopUp('QUICK_ADD_TASK', { isOpen: true }));
-  expect(show('Task added')).toEqual({ message: 'Task added', position: 'top' });
+  expect(show('Task added')).toEqual({ message: 'Task added' });
 });
 
 test('an alert shows until it is answered or left, and again only when it is raised again', () => {

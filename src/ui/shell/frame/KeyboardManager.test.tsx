@@ -4,7 +4,7 @@ import { createTestStore } from '@tests/support/store';
 import { Keyboard } from 'react-native';
 import { Provider } from 'react-redux';
 import { expect, test, vi } from 'vitest';
-import { togglePopUp } from '@/core/popups/operations';
+import { closePopUp, openPopUp } from '@/core/popups/operations';
 import { getKeyboardHeight, getListFooterHeight } from '@/core/selectors';
 import { setPopupContentHeight } from '@/core/uiState/mobile';
 import { KeyboardManager } from './KeyboardManager';
@@ -24,23 +24,20 @@ test('the lists stay clear of quick add and the keyboard', () => {
     const endCoordinates = { screenX: 0, screenY: 500, width: 390, height: 300 };
     listener?.({ duration: 0, easing: 'keyboard', endCoordinates });
   };
-  const quickAdd = (isOpen: boolean, isEditMode?: boolean) =>
-    store.dispatch(
-      togglePopUp('QUICK_ADD_TASK', isEditMode === undefined ? { isOpen } : { isOpen, isEditMode }),
-    );
+  const open = (isEditMode: boolean) => () => store.dispatch(openPopUp('QUICK_ADD_TASK', { isEditMode }));
+  const close = () => store.dispatch(closePopUp('QUICK_ADD_TASK'));
   const heightsAfter = (step: () => void) => {
     act(step);
     return [getListFooterHeight(store.getState()), getKeyboardHeight(store.getState())];
   };
 
   expect(heightsAfter(openKeyboard)).toEqual([0, 0]);
-  expect(heightsAfter(() => quickAdd(true, false))).toEqual([0, 0]);
+  expect(heightsAfter(open(false))).toEqual([0, 0]);
   expect(heightsAfter(() => store.dispatch(setPopupContentHeight(120)))).toEqual([120, 0]);
   expect(heightsAfter(openKeyboard)).toEqual([386, 266]);
-  expect(heightsAfter(() => quickAdd(false))).toEqual([0, 0]);
+  expect(heightsAfter(close)).toEqual([0, 0]);
 
-  expect(heightsAfter(() => quickAdd(true, true))).toEqual([0, 0]);
+  expect(heightsAfter(open(true))).toEqual([0, 0]);
   expect(heightsAfter(openKeyboard)).toEqual([0, 266]);
-  // Closing says nothing about the mode, so that the entry stays in it.
-  expect(heightsAfter(() => quickAdd(false))).toEqual([0, 266]);
+  expect(heightsAfter(close)).toEqual([0, 0]);
 });

@@ -10,14 +10,13 @@ import {
 } from '@/core/selectors';
 import type { RootState } from '@/core/store/state';
 import { setKeyboardHeight, setListFooterHeight } from '@/core/uiState/mobile';
-import { PopUpKey } from '@/core/vocabulary';
 import { isAndroid } from '@/ui/kit/interactions';
 
 /** Keeps the blank space below the lists as high as what quick add and the keyboard cover of them. */
 export function KeyboardManager() {
   const dispatch = useDispatch();
-  const isOpen = useSelector((state: RootState) => getPopUpIsOpen(state, PopUpKey.QUICK_ADD_TASK));
-  const isEditMode = useSelector((state: RootState) => getPopUpIsEditMode(state, PopUpKey.QUICK_ADD_TASK));
+  const isOpen = useSelector((state: RootState) => getPopUpIsOpen(state, 'QUICK_ADD_TASK'));
+  const isEditMode = useSelector((state: RootState) => getPopUpIsEditMode(state, 'QUICK_ADD_TASK'));
   const contentHeight = useSelector(getPopupContentHeight);
   const keyboardHeight = useSelector(getKeyboardHeight);
 
@@ -37,7 +36,7 @@ export function KeyboardManager() {
   useEffect(() => {
     const isAdding = isOpen && !isEditMode;
     dispatch(setListFooterHeight(isAdding ? contentHeight + keyboardHeight : 0));
-    if (!isOpen && !isEditMode) dispatch(setKeyboardHeight(0));
+    if (!isOpen) dispatch(setKeyboardHeight(0));
   }, [isOpen, isEditMode, contentHeight, keyboardHeight, dispatch]);
   return null;
 }

@@ -44,7 +44,7 @@ export function goBack(): void {
 /** Turns a section or a screen inside one into the drawer's route that shows it. */
 export function getSectionRoute(name: string, params: RouteParams | undefined, shownSection: string) {
   const target = findSection(name);
-  if (target) return { name, params: getSectionParams(target.section, params, name === shownSection) };
+  if (target) return { name, params: getSectionParams(target.section, params) };
   const section = getSectionForScreen(name, shownSection);
   // An entry that the stack holds already is reused, and the screen below a new one stays reachable.
   return section
@@ -52,11 +52,9 @@ export function getSectionRoute(name: string, params: RouteParams | undefined, s
     : { name, params };
 }
 
-function getSectionParams(section: Section, params: RouteParams | undefined, isShown: boolean) {
-  const { firstScreen, isGated } = section;
-  // A section that stays alive is found as it was left, unless it is the one already on show.
-  return firstScreen && (isGated || isShown) ? { screen: firstScreen, params, pop: true } : params;
-}
+/** Whatever a section showed when it was left, its name in the menu leads to its own screen. */
+const getSectionParams = ({ firstScreen }: Section, params: RouteParams | undefined) =>
+  firstScreen ? { screen: firstScreen, params, pop: true } : params;
 
 export function getNavigation() {
   return navigationRef.isReady() ? navigationRef : undefined;
@@ -70,21 +68,6 @@ export function getNavigationRoute() {
 export function getNavigationRouteName(): string | undefined {
   return getNavigationRoute()?.name;
 }
-
-/** A screen's own parameters come before those that its section was opened with. */
-function getParam<Name extends keyof RouteParams>(name: Name): RouteParams[Name] {
-  const root = getNavigation()?.getRootState();
-  const ofSection: RouteParams | undefined = root?.routes[root.index]?.params;
-  const ofScreen: RouteParams | undefined = getNavigationRoute()?.params;
-  return ofScreen?.[name] ?? ofSection?.[name];
-}
-
-export const getNavigationTaskId = () => getParam('taskId');
-export const getNavigationFilterId = () => getParam('filterId');
-export const getNavigationIsEditMode = () => getParam('isEditMode') ?? false;
-export const getNavigationIsToday = () => getParam('isToday') ?? false;
-export const getNavigationIsTrash = () => getParam('isTrash') ?? false;
-export const getNavigationIsAdvancedFilter = () => getParam('isAdvancedFilter') ?? false;
 
 export function getFlatListParamsValue(
   params: Pick<RouteParams, 'isToday' | 'isAdvancedFilter' | 'taskId' | 'filterId'>,

@@ -1,5 +1,6 @@
-import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { Animated, Easing, Platform, type StyleProp, type ViewProps, type ViewStyle } from 'react-native';
+import { useEvent } from '@/ui/kit/useEvent';
 import { useReducedMotion } from '@/ui/kit/useReducedMotion';
 
 /** The side that a view slides in from; from the centre it doesn't slide. */
@@ -43,12 +44,12 @@ export function AnimatedView({
   const [isShown, setShown] = useState(startsVisible);
   if (visible && !isShown) setShown(true);
 
-  const finish = useEffectEvent(() => {
+  const finish = useEvent(() => {
     restsVisible.current = visible;
     setShown(visible);
     animationFinished?.();
   });
-  const start = useEffectEvent(() => {
+  const start = useEvent(() => {
     const animation = Animated.timing(progress, {
       toValue: visible ? 1 : 0,
       duration: isMotionReduced ? 0 : duration,

@@ -12,6 +12,16 @@ interface OverlayModalProps extends ModalProps {
   readonly shouldAvoidKeyboard?: boolean;
 }
 
+/** How many popups have been opened. */
+let openings = 0;
+
+/** The popup opened last lies on top, wherever it is mounted. */
+function useLayer(isOpen: boolean): number {
+  const [opening, setOpening] = useState({ isOpen: false, layer: 0 });
+  if (opening.isOpen !== isOpen) setOpening({ isOpen, layer: isOpen ? ++openings : opening.layer });
+  return opening.layer;
+}
+
 /** A popup drawn over the screen it stands in. */
 export function OverlayModal({
   isOpen,
@@ -21,11 +31,14 @@ export function OverlayModal({
   onRequestClose,
   centerContent = true,
   shouldAvoidKeyboard = true,
+  size,
   corners,
   children,
 }: OverlayModalProps) {
   const [isVisible, setVisible] = useState(isOpen);
   useEffect(() => setVisible(isOpen), [isOpen]);
+
+  const zIndex = useLayer(isOpen);
 
   const hide = () => setVisible(false);
   useBackButton(
@@ -52,7 +65,7 @@ export function OverlayModal({
       enabled={shouldAvoidKeyboard}
       // The overlay starts below the status bar, while the keyboard's place is counted from the screen's edge.
       keyboardVerticalOffset={initialWindowMetrics?.insets.top}
-      style={[StyleSheet.absoluteFill, styles.layer]}
+      style={[StyleSheet.absoluteFill, styles.layer, { zIndex }]}
     >
       <AnimatedView
         visible={isVisible}
@@ -70,7 +83,9 @@ export function OverlayModal({
         leaveBearing={Bearing.Bottom}
         style={[styles.content, !centerContent && styles.atBottom]}
       >
-        <Panel corners={corners}>{children}</Panel>
+        <Panel size={size} corners={corners}>
+          {children}
+        </Panel>
       </AnimatedView>
     </KeyboardAvoidingView>
   );

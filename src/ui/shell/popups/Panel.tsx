@@ -1,9 +1,10 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTheme } from '@/ui/kit/theme';
-import type { PanelCorners } from './modalProps';
+import type { PanelCorners, PanelSize } from './modalProps';
 
 interface PanelProps {
+  readonly size?: PanelSize;
   readonly corners?: PanelCorners;
   readonly children: ReactNode;
 }
@@ -12,18 +13,25 @@ interface PanelProps {
  * The ground of a popup's content. It takes the focus first, so that no button is pressed by a key that was
  * meant for the screen below.
  */
-export function Panel({ corners, children }: PanelProps) {
+export function Panel({ size, corners, children }: PanelProps) {
   const { palette } = useTheme();
   return (
     <View
       tabIndex={-1}
       accessibilityViewIsModal
-      style={[styles.panel, { backgroundColor: palette.appLayerBackground2.main }, corners]}
+      style={[
+        styles.panel,
+        size && styles[size],
+        { backgroundColor: palette.appLayerBackground2.main },
+        corners,
+      ]}
     >
       {children}
     </View>
   );
 }
+
+const wide = { width: '100%', maxWidth: 600 } as const;
 
 const styles = StyleSheet.create({
   panel: {
@@ -33,4 +41,7 @@ const styles = StyleSheet.create({
     outlineStyle: 'solid',
     outlineWidth: 0,
   },
+  wide,
+  full: { ...wide, flex: 1 },
+  cover: { width: '100%', flex: 1 },
 });

@@ -1,13 +1,18 @@
-import { useDeferredValue, useState } from 'react';
+import { useDeferredValue, useEffect, useState } from 'react';
 import {
   KeyboardAvoidingView,
   Modal,
   type ModalProps as NativeProps,
   Platform,
   StyleSheet,
+  View,
 } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
+import { useSelector } from 'react-redux';
 import { useBackButton } from '@/ui/kit/backButton';
+import { raiseKeyboard } from '@/ui/kit/raiseKeyboard';
+import { useTheme } from '@/ui/kit/theme';
+import { getFrameColor } from '@/ui/shell/frame/frameColors';
 import { AnimatedView } from './AnimatedView';
 import { Backdrop } from './Backdrop';
 import { GestureRoot } from './GestureRoot';
@@ -31,6 +36,7 @@ export function PlatformModal({
   onRequestClose = onClose,
   centerContent = true,
   hasGestureHandler = true,
+  size,
   corners,
   onShow,
   children,
@@ -44,11 +50,23 @@ export function PlatformModal({
   const [isActive, setActive] = useState(false);
   // A field that wants the focus at once gets it only after the modal below has let go of it.
   const hasContent = useDeferredValue(isActive);
+  useEffect(() => (hasContent ? raiseKeyboard() : undefined), [hasContent]);
+
+  // Where the panel reaches the screen's edges, only its content keeps clear of them. The status bar's texts were
+  // chosen to be read on the frame's colour.
+  const top = { backgroundColor: useSelector(getFrameColor) };
+  const inside = { backgroundColor: useTheme().palette.appLayerBackground2.main };
 
   const content = (
-    <SafeAreaView style={[styles.content, !centerContent && styles.atBottom]}>
-      <Panel corners={corners}>{hasContent && children}</Panel>
-    </SafeAreaView>
+    <View style={[styles.content, !centerContent && styles.atBottom]}>
+      <Panel size={size} corners={corners}>
+        <SafeAreaView edges={['top']} style={[styles.inside, top]}>
+          <SafeAreaView edges={['right', 'bottom', 'left']} style={[styles.inside, inside]}>
+            {hasContent && children}
+          </SafeAreaView>
+        </SafeAreaView>
+      </Panel>
+    </View>
   );
   return (
     <Modal
@@ -77,5 +95,6 @@ export function PlatformModal({
 const styles = StyleSheet.create({
   layer: { flex: 1, pointerEvents: 'box-none' },
   content: { flex: 1, alignItems: 'center', justifyContent: 'center', pointerEvents: 'box-none' },
+  inside: { flexGrow: 1, flexShrink: 1 },
   atBottom: { justifyContent: 'flex-end' },
 });

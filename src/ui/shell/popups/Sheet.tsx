@@ -1,10 +1,9 @@
 import type { ComponentType, ReactNode } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { noEntries } from '@/core/getters/field';
-import { getPopUpAnchorElId, getPopUpArgs, getPopUpIsOpen } from '@/core/selectors';
-import type { PopUpEntry, RootState } from '@/core/store/state';
-import type { PopUpKey } from '@/core/vocabulary';
+import type { PopUpArguments, PopUpEntry, PopUpKey } from '@/core/popups/arguments';
+import { getPopUpArgs, getPopUpIsOpen } from '@/core/selectors';
+import type { RootState } from '@/core/store/state';
 import { PopUpModal } from './PopUpModal';
 
 interface PopUpProps {
@@ -12,22 +11,20 @@ interface PopUpProps {
   readonly parentPopUp?: PopUpKey;
 }
 
-/** For the popups with a fixed anchor id: a task id in their entry doesn't open them. */
-export const isAnchored = (state: RootState, key: PopUpKey) => Boolean(getPopUpAnchorElId(state, key));
-
 /** A popup that reads only its open flag while it is closed. Its body is one opening, for one task. */
-export function whileOpen(
-  key: PopUpKey,
-  Body: ComponentType<PopUpEntry>,
-  isOpen = getPopUpIsOpen,
+export function whileOpen<Key extends PopUpKey>(
+  key: Key,
+  Body: ComponentType<PopUpArguments[Key]>,
 ): ComponentType<PopUpProps> {
   function Opening() {
     const entry: PopUpEntry = useSelector((state: RootState) => getPopUpArgs(state)[key]) ?? noEntries;
-    return <Body key={entry.taskId} {...entry} />;
+    // The types of what stands there were checked where the popup was opened.
+    return <Body key={entry.taskId} {...(entry as PopUpArguments[Key])} />;
   }
   return function PopUp({ parentPopUp }) {
     const isShown = useSelector(
-      (state: RootState) => isOpen(state, key) && (!parentPopUp || getPopUpIsOpen(state, parentPopUp)),
+      (state: RootState) =>
+        getPopUpIsOpen(state, key) && (!parentPopUp || getPopUpIsOpen(state, parentPopUp)),
     );
     return isShown ? <Opening /> : null;
   };
@@ -42,14 +39,11 @@ interface SheetProps {
   readonly children: ReactNode;
 }
 
-/** An open popup that is as wide as the window. */
+/** An open popup that is as wide as a phone's window. */
 export function Sheet({ label, onClose, isFullHeight, children }: SheetProps) {
-  const { width, height } = useWindowDimensions();
   return (
-    <PopUpModal isOpen aria-label={label} onClose={onClose}>
-      <View style={[styles.sheet, { width }, isFullHeight && { height }]}>{children}</View>
+    <PopUpModal isOpen aria-label={label} size={isFullHeight ? 'full' : 'wide'} onClose={onClose}>
+      {children}
     </PopUpModal>
   );
 }
-
-const styles = StyleSheet.create({ sheet: { maxWidth: '100%', flexShrink: 1 } });

@@ -8,6 +8,12 @@ export interface PanelCorners {
   readonly borderBottomRightRadius?: number;
 }
 
+/**
+ * Otherwise the panel is as large as its content. A "wide" one takes the window's width as far as it reads well, a
+ * "full" one its height too, and a "cover" leaves nothing of the window.
+ */
+export type PanelSize = 'wide' | 'full' | 'cover';
+
 /** What both forms of the popups' modal understand. */
 export interface ModalProps {
   readonly onClose?: () => void;
@@ -17,6 +23,7 @@ export interface ModalProps {
   readonly onRequestClose?: () => void;
   /** Otherwise the content stands at the bottom edge. */
   readonly centerContent?: boolean;
+  readonly size?: PanelSize;
   readonly corners?: PanelCorners;
   readonly children?: ReactNode;
 }

@@ -1,0 +1,169 @@
+import type { CalendarEvent, Plan, SessionException, Task } from '@/core/documents';
+import { noItems } from '@/core/getters/field';
+import { isSession } from '@/core/getters/session';
+import { isDeepEqual } from '@/core/utils';
+import { SessionStatus } from '@/core/vocabulary';
+import { isPastCompletedEvent } from '@/model/events/readings';
+import { getSessionProps } from '@/model/recurrence/exceptions';
+import { isFixedEvent, isImported, isUnscheduledEvent } from '@/queries/eventDisplay/kinds';
+import { getDirectPlanIds } from '@/queries/settings';
+import { inTrashTask, isCompleteTask } from '@/queries/taskPredicates';
+
+type BlockChanges = Partial<CalendarEvent>;
+
+/** No value before where the task is new, and none after where it is gone. */
+export interface TaskChange {
+  readonly before: Task | undefined;
+  readonly after: Task | undefined;
+}
+
+/** What the blocks of a changed plan have to know about it. */
+export interface PlanChange {
+  readonly before: Plan | undefined;
+  readonly after: Plan | undefined;
+  /** Not only the minutes that are left. */
+  readonly isTimeSet: boolean;
+  /** The plan comes with another block. */
+  readonly hasNewBlock: boolean;
+}
+
+export type PlanChanges = ReadonlyMap<string, PlanChange>;
+
+const getFollowedIds = (task: Task | undefined): readonly string[] => {
+  const own = getDirectPlanIds(task);
+  return own.length > 0 ? own : (task?.inheritedConfigs?.plans ?? noItems);
+};
+
+/** Whether the task follows other plans than before, or one that has changed. */
+export function isPlannedAnew({ before, after }: TaskChange, plans: PlanChanges): boolean {
+  const followed = getFollowedIds(after);
+  return followed.some((id) => plans.has(id)) || !isDeepEqual(followed, getFollowedIds(before));
+}
+
+const findSession = (task: Task | undefined, { sessionId }: CalendarEvent): SessionException | undefined =>
+  isSession(sessionId) ? getSessionProps(task, sessionId).exception : undefined;
+
+/** Epoch milliseconds. No value while there is work left for the block. */
+export function getDoneSince(task: Task | undefined, block: CalendarEvent): number | undefined {
+  const settings = [task?.zentConfig, task?.inheritedConfigs].filter((each) => each?.completed);
+  if (settings.length > 0) return Math.min(...settings.map((each) => each?.completedAt ?? 0));
+  const { status, statusChangedAt } = findSession(task, block) ?? {};
+  return status === SessionStatus.COMPLETED ? (statusChangedAt ?? 0) : undefined;
+}
+
+/** Blocks that were completed by themselves were so before the task or the session. */
+export const isClosedSince = ({ completed, completedAt }: CalendarEvent, since: number): boolean =>
+  Boolean(completed && completedAt && completedAt >= since);
+
+/** What becomes of a block when its task, its session or its plan changes. */
+export function getChangesOfBlock(
+  block: CalendarEvent,
+  task: TaskChange,
+  plans: PlanChanges,
+  isNew: boolean,
+): BlockChanges {
+  const { before, after } = task;
+  if (!after) return leaveTask(block);
+  const since = getDoneSince(after, block);
+  const formerlySince = getDoneSince(before, block);
+  const isClosedAlong = formerlySince !== undefined && isClosedSince(block, formerlySince);
+  const isRecord = block.completed && !block.allDay && !isClosedAlong;
+  // What is done or opened as a whole keeps its blocks as they were.
+  const isSettled = (since === undefined) === (formerlySince === undefined);
+  const isWork = !isFixedEvent(block) && !isRecord && isSettled;
+  const moved = isWork ? followPlan(block, task, plans, isNew) : {};
+  if (!moved) return discard(block);
+  const isMarker = isUnscheduledEvent(block) && !block.dontShowOnCalendar;
+  return {
+    ...moved,
+    ...(since === undefined
+      ? formerlySince !== undefined && reopen(block, task, formerlySince)
+      : !block.completed && !isMarker && close(block, since)),
+    ...followSkipping(block, task),
+    ...moveToTrash(block, inTrashTask(after) || (since !== undefined && isMarker)),
+  };
+}
+
+/** For good: what the scheduler made of a plan that is no more. */
+const discard = ({ trashedAt }: CalendarEvent): BlockChanges => ({
+  inTrash: true,
+  dontShowOnCalendar: true,
+  ...(trashedAt && { trashedAt: null }),
+});
+
+/** The event of another calendar stays there, and work that is done stays on record. */
+function leaveTask(block: CalendarEvent): BlockChanges {
+  if (isImported(block)) return { taskId: null, planId: null, parent: null, parentName: null };
+  return isPastCompletedEvent(block) ? {} : discard(block);
+}
+
+const close = (block: CalendarEvent, since: number): BlockChanges => ({
+  completed: true,
+  completedAt: since || Date.now(),
+  ...(isImported(block) && { planId: null }),
+});
+
+/** A series that begins anew knows nothing of its former sessions, whose work stays done. */
+function reopen(block: CalendarEvent, { before, after }: TaskChange, since: number): BlockChanges {
+  const isTakenBack = isCompleteTask(before) || findSession(after, block) !== undefined;
+  return isTakenBack && isClosedSince(block, since) ? { completed: false, completedAt: null } : {};
+}
+
+/** The block of a skipped session only marks its place. */
+function followSkipping(block: CalendarEvent, { before, after }: TaskChange): BlockChanges {
+  const session = findSession(after, block);
+  const isSkipped = session?.status === SessionStatus.SKIPPED;
+  if (isSkipped) return block.temp || block.completed ? {} : { temp: true, dontShowOnCalendar: true };
+  const wasSkipped = findSession(before, block)?.status === SessionStatus.SKIPPED;
+  return session && wasSkipped && block.temp ? { temp: false, dontShowOnCalendar: false } : {};
+}
+
+function moveToTrash(block: CalendarEvent, isTrashed: boolean): BlockChanges {
+  if (isFixedEvent(block)) return {};
+  if (!isTrashed) return block.inTrash && block.trashedAt ? { inTrash: false, trashedAt: null } : {};
+  return block.inTrash || isPastCompletedEvent(block) ? {} : { inTrash: true, trashedAt: Date.now() };
+}
+
+/** No value where the block was made for a plan that the task doesn't follow any more, or for other times. */
+function followPlan(
+  block: CalendarEvent,
+  { before, after }: TaskChange,
+  plans: PlanChanges,
+  isNew: boolean,
+): BlockChanges | undefined {
+  const [session, formerSession] = [findSession(after, block), findSession(before, block)];
+  const isDeleted = session?.status === SessionStatus.DELETED;
+  const isMoved =
+    session && (['deferredDate', 'end'] as const).some((name) => session[name] !== formerSession?.[name]);
+  if (isDeleted || (isMoved && !isNew)) return undefined;
+  if (!isPlannedAnew({ before, after }, plans)) return {};
+
+  const planId = findFollowedPlan(block, before, after);
+  const plan = plans.get(planId ?? '');
+  if (!planId || (plan && !plan.after)) return undefined;
+  if (!plan?.after || !plan.isTimeSet) return {};
+  if (isNew) return keepTimes(block, plan.after);
+  const isSameAppointment = plan.before?.type === 'FIXED' && plan.after.type === 'FIXED' && !plan.hasNewBlock;
+  if (!isSameAppointment) return undefined;
+  // Somebody has moved the block by hand.
+  const isElsewhere = block.pinned && (block.start !== plan.before?.start || block.end !== plan.before?.end);
+  return isElsewhere ? {} : keepTimes(block, plan.after);
+}
+
+function findFollowedPlan(
+  { planId }: CalendarEvent,
+  before: Task | undefined,
+  after: Task | undefined,
+): string | undefined {
+  const own = getDirectPlanIds(after);
+  if (own.length > 0) return own.find((id) => id === planId);
+  const [inherited] = after?.inheritedConfigs?.plans ?? [];
+  const wasOwn = getDirectPlanIds(before).length > 0;
+  return wasOwn || inherited !== before?.inheritedConfigs?.plans?.[0] ? undefined : inherited;
+}
+
+/** The block of a fixed plan begins and ends with it. */
+function keepTimes(block: CalendarEvent, { type, start, end }: Plan): BlockChanges {
+  const isInTime = block.start === start && block.end === end;
+  return type !== 'FIXED' || block.allDay || isInTime || !start || !end ? {} : { start, end };
+}

@@ -1,0 +1,158 @@
+import type { CalendarEvent, Plan, SessionException, Task } from '@/core/documents';
+import { noEntries, noItems } from '@/core/getters/field';
+import type { RootState } from '@/core/store/state';
+import { isObjectEmpty } from '@/core/utils';
+import {
+  addChanges,
+  type ChangeSet,
+  type Changes,
+  createUpdateObject,
+  mergeChanges,
+  type UpdateObject,
+} from '@/model/changes/changes';
+import { indexOf } from '@/queries/index/sharedIndex';
+import { findPlan } from '@/queries/plans';
+import { inTrashTask, isCompleteTask } from '@/queries/taskPredicates';
+import { find } from '@/queries/tasks';
+import {
+  getChangesOfBlock,
+  isPlannedAnew,
+  type PlanChange,
+  type PlanChanges,
+  type TaskChange,
+} from './blocks';
+
+/**
+ * The one place that every change of a plan goes through, whoever makes it. The blocks on the calendar end, move or
+ * go with their plan and their task, and what the scheduler has found out about them no longer holds. What is
+ * settled already stays as it is.
+ */
+export function settlePlans<Result extends ChangeSet>(state: RootState, result: Result): Result {
+  const { tasks = noEntries, events = noEntries } = result;
+  const newBlocks = groupNewBlocks(events);
+  const plans = getPlanChanges(state, result.plans, newBlocks);
+  const blocks: Record<string, UpdateObject<CalendarEvent>> = {};
+  const outcomes: Record<string, UpdateObject<Task>> = {};
+  const settleBlock = (block: CalendarEvent, task: TaskChange, isNew: boolean) => {
+    const changes = getChangesOfBlock(block, task, plans, isNew);
+    if (isObjectEmpty(changes)) return;
+    // What was to be made for a plan that is gone again is not made at all.
+    const isUnmade = isNew && changes.inTrash && !changes.trashedAt;
+    blocks[block.id] = createUpdateObject(block, isUnmade ? {} : changes, isUnmade ? 'DELETE' : 'UPDATE');
+  };
+  for (const taskId of listConcerned(state, result, plans, newBlocks)) {
+    const before = find(taskId, state);
+    const task: TaskChange = { before, after: getAfter(tasks[taskId], before) };
+    for (const block of listBlocks(state, taskId, events)) settleBlock(block, task, false);
+    for (const block of newBlocks.get(taskId) ?? noItems) settleBlock(block, task, true);
+    const isScheduled = task.after && !isCompleteTask(task.after) && !inTrashTask(task.after);
+    const outdated = isScheduled && isPlannedAnew(task, plans) && invalidateOutcomes(task.after);
+    if (outdated) outcomes[taskId] = createUpdateObject(before ?? task.after, outdated, 'UPDATE');
+  }
+  return {
+    ...result,
+    ...(!isObjectEmpty(outcomes) && { tasks: addChanges(tasks, outcomes) }),
+    ...(!isObjectEmpty(blocks) && { events: addChanges(events, blocks) }),
+  };
+}
+
+const getAfter = <Document extends { readonly id: string }>(
+  update: UpdateObject<Document> | undefined,
+  before: Document | undefined,
+): Document | undefined =>
+  update?.method === 'DELETE'
+    ? undefined
+    : update
+      ? mergeChanges({ ...(before ?? (update.original as Document)) }, update.changes)
+      : before;
+
+function groupNewBlocks(events: Changes<CalendarEvent>): ReadonlyMap<string, readonly CalendarEvent[]> {
+  const byTask = new Map<string, CalendarEvent[]>();
+  for (const { original, changes, method } of Object.values(events)) {
+    const event = { ...original, ...changes };
+    if (method !== 'ADD' || !event.taskId) continue;
+    byTask.set(event.taskId, [...(byTask.get(event.taskId) ?? []), event]);
+  }
+  return byTask;
+}
+
+const timeFields = ['start', 'end', 'type', 'recurrencePattern'] as const;
+
+/** Those whose time or whose work changes. */
+function getPlanChanges(
+  state: RootState,
+  updates: Changes<Plan> = noEntries,
+  newBlocks: ReadonlyMap<string, readonly CalendarEvent[]>,
+): PlanChanges {
+  const plans = new Map<string, PlanChange>();
+  for (const [id, update] of Object.entries(updates)) {
+    const before = findPlan(id, state);
+    const after = getAfter(update, before);
+    const isTimeSet = !after || timeFields.some((name) => name in update.changes);
+    if (!isTimeSet && !('duration' in update.changes)) continue;
+    const ofTask = newBlocks.get(after?.taskId ?? '') ?? noItems;
+    plans.set(id, { before, after, isTimeSet, hasNewBlock: ofTask.some(({ planId }) => planId === id) });
+  }
+  return plans;
+}
+
+/** The tasks whose blocks or whose schedule can be others now. */
+function listConcerned(
+  state: RootState,
+  { tasks = noEntries, events = noEntries }: ChangeSet,
+  plans: PlanChanges,
+  newBlocks: ReadonlyMap<string, unknown>,
+): ReadonlySet<string> {
+  const ids = new Set(newBlocks.keys());
+  for (const [id, { method, changes }] of Object.entries(tasks)) {
+    const { inTrash, zentConfig = noEntries, inheritedConfigs = noEntries } = changes;
+    const isConcerned =
+      method === 'DELETE' ||
+      inTrash !== undefined ||
+      'recurrenceInfo' in changes ||
+      [zentConfig, inheritedConfigs].some((settings) => 'plans' in settings || 'completed' in settings) ||
+      'inTrash' in inheritedConfigs;
+    if (isConcerned) ids.add(id);
+  }
+  for (const [planId, { before, after }] of plans) {
+    const { taskId } = after ?? before ?? noEntries;
+    if (taskId) ids.add(taskId);
+    for (const { id } of indexOf(state).inheritorsOf(planId)) ids.add(id);
+  }
+  for (const { original, changes } of Object.values(events)) {
+    if (original.taskId && (changes.completed === false || changes.inTrash === false))
+      ids.add(original.taskId);
+  }
+  return ids;
+}
+
+/** The task's stored blocks as they will be, also those that went to the trash with it. */
+const listBlocks = (
+  state: RootState,
+  taskId: string,
+  events: Changes<CalendarEvent>,
+): readonly CalendarEvent[] =>
+  [...indexOf(state).eventsOf(taskId), ...indexOf(state).trashedEventsOf(taskId)].flatMap((event) => {
+    const block = getAfter(events[event.id], event);
+    const isInTrash = block?.inTrash && !block.trashedAt;
+    return block && block.taskId === taskId && !isInTrash ? block : [];
+  });
+
+/** Tells the scheduler that what it found out about the task and its sessions no longer holds. */
+function invalidateOutcomes(task: Task): Partial<Task> | undefined {
+  const { recurrenceInfo, schedulingOutcome } = task;
+  const { exceptions = noItems } = recurrenceInfo ?? noEntries;
+  const isValid = (outcome: Task['schedulingOutcome']) =>
+    Boolean(outcome && !isObjectEmpty(outcome) && !outcome.invalid);
+  const invalidate = (exception: SessionException): SessionException =>
+    isValid(exception.schedulingOutcome)
+      ? { ...exception, schedulingOutcome: { ...exception.schedulingOutcome, invalid: true } }
+      : exception;
+  const changes: Partial<Task> = {
+    ...(isValid(schedulingOutcome) && { schedulingOutcome: { ...schedulingOutcome, invalid: true } }),
+    ...(exceptions.some((exception) => isValid(exception.schedulingOutcome)) && {
+      recurrenceInfo: { ...recurrenceInfo, exceptions: exceptions.map(invalidate) },
+    }),
+  };
+  return isObjectEmpty(changes) ? undefined : changes;
+}

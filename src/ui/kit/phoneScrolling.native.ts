@@ -1,0 +1,1 @@
+export const phoneScrolling = { keyboardShouldPersistTaps: 'handled', nestedScrollEnabled: true } as const;

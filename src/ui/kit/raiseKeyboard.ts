@@ -1,0 +1,2 @@
+/** Only a new window of Android's needs help. */
+export const raiseKeyboard = (): (() => void) => () => {};

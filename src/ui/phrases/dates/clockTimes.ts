@@ -1,0 +1,95 @@
+/** Minutes from the day's midnight, past 24:00 for what is still called that night. */
+export interface ClockTime {
+  readonly start: number;
+  readonly end?: number;
+}
+
+const HALF_DAY = 12 * 60;
+const DAY = 2 * HALF_DAY;
+
+/** An hour without am or pm lies in the twelve hours from here. */
+const firstHours = { morning: 0, afternoon: 12, evening: 16, night: 16 } as const;
+const usualFirstHour = 7;
+/** "6:12" may as well be of a clock with 24 hours. */
+const firstHourWithMinutes = 6;
+export type PartOfDay = keyof typeof firstHours;
+
+export const PART_OF_DAY = '(morning|afternoon|evening|night)';
+
+/** Groups: the hour, what parts it from its minutes, the minutes, "a" or "p". */
+const CLOCK = String.raw`(noon|midday|midnight|\d{1,2})(?:([:.h]|(?<=\d\d)(?=\d\d\b))(\d\d)(?!\d)|h\b)?(?:\s?(?=[ap]\.?m\b|(?<=\d)[ap]\b)([ap])(?:\.?m\b\.?)?)?(?:\s?o['’]?clock\b)?`;
+const RANGE = String.raw`${CLOCK}(?:\s*(?:[-–—]|\b(?:to|till?|until)\b|(?<=between\s.{1,8}\s)and\b)\s*${CLOCK})?`;
+
+/** "3pm", "at 3", "from 9 to 5", "2-4pm", "at 8 in the evening". */
+export const CLOCK_TIME = String.raw`((?:at\s+|from\s+|between\s+)?(?:around|about)\s+|(?:at|from|between)\s+|@\s*)?${RANGE}(?:\s+(?:in\s+the|at)\s+${PART_OF_DAY})?`;
+
+export interface ClockReading extends ClockTime {
+  /** How surely it is a time: by its form, by the word in front of it, or only by its place. */
+  readonly certainty: 'form' | 'word' | 'place';
+}
+
+/** Reads a match of `CLOCK_TIME`. */
+export function readClockTime(
+  match: readonly (string | undefined)[],
+  partOfDay: PartOfDay | undefined,
+  /** What has passed of the day, in minutes. */
+  passed: number,
+): ClockReading | undefined {
+  const [text = '', lead, ...groups] = match;
+  const [start, end, [part]] = [groups.slice(0, 4), groups.slice(4, 8), groups.slice(8)];
+  const starts = getCandidates(start);
+  const ends = getCandidates(end);
+  const isRange = end[0] !== undefined;
+  // "1h30" is a duration, and "1500" a number.
+  const needsWord = /\dh/i.test(text) || start[1] === '';
+  if (starts.length === 0 || (isRange && ends.length === 0) || (needsWord && !lead)) return undefined;
+
+  const hasForm =
+    start[1] === ':' || /noon|mid|\d\s?[ap]\b|[ap]\.?m\b/i.test(text) || /\.\d.*\.\d/.test(text);
+  const certainty = hasForm ? 'form' : lead ? 'word' : 'place';
+  const named = (part?.toLowerCase() as PartOfDay | undefined) ?? partOfDay;
+  const usualHour = start[2] === undefined ? usualFirstHour : firstHourWithMinutes;
+  const usual = chooseTime(starts, 60 * (named ? firstHours[named] : usualHour));
+  if (isRange) return { ...chooseRange(named ? [usual] : starts, ends, usual), certainty };
+  const isLaterToday =
+    !named && starts.length === 2 && usual < passed && usual < HALF_DAY && usual + HALF_DAY > passed;
+  return { start: isLaterToday ? usual + HALF_DAY : usual, certainty };
+}
+
+/** Both halves of the day, unless the text tells which. */
+function getCandidates([hourText = '25', , minuteText = '0', half]: readonly (string | undefined)[]) {
+  // Midnight is the end of the day that is named with it.
+  if (!/\d/.test(hourText)) return [/midnight/i.test(hourText) ? DAY - 1 : HALF_DAY];
+  const hour = Number(hourText);
+  const minute = Number(minuteText);
+  if (hour > 24 || minute > 59) return [];
+  const time = 60 * hour + minute;
+  if (hour > 12 || hourText.startsWith('0')) return [time];
+  const early = time % HALF_DAY;
+  if (half) return [/p/i.test(half) ? early + HALF_DAY : early];
+  return [early, early + HALF_DAY];
+}
+
+function chooseTime(candidates: readonly number[], first: number): number {
+  const [time = 0] = candidates;
+  if (candidates.length === 2) return first + ((time - first + DAY) % HALF_DAY);
+  // "tonight at 1am" is after midnight.
+  return time < first - HALF_DAY ? time + DAY : time;
+}
+
+/** The shortest span on one day; of two that are as short, the one that begins at the usual time. */
+function chooseRange(starts: readonly number[], ends: readonly number[], usual: number): ClockTime {
+  const spans = starts.flatMap((start) =>
+    ends.map((end) => {
+      const passesMidnight = end <= start;
+      const length = (end - start + 2 * DAY) % DAY;
+      return {
+        start,
+        end: start + length,
+        cost: length + (passesMidnight ? DAY : 0) + (start === usual ? 0 : 0.5),
+      };
+    }),
+  );
+  const { start, end } = spans.reduce((best, span) => (span.cost < best.cost ? span : best));
+  return { start, end };
+}

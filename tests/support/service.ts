@@ -1,0 +1,14 @@
+import { createMemoryStorage } from '@/platform/documents/embedded/memoryStorage';
+import { createEmbeddedService } from '@/platform/embeddedService';
+import { newAccountDocuments } from '@/start/newAccount';
+import { schedulerRoutes } from '@/start/schedulerRoutes';
+
+/** What several tabs, or one start of the app after another, have in common. */
+export const createTestStorages = () => ({
+  documentStorage: createMemoryStorage(),
+  accountStorage: createMemoryStorage(),
+});
+
+/** The service that the flows run on. `tests/cloud` has another in its place. */
+export const createTestService = (storages: ReturnType<typeof createTestStorages>) =>
+  createEmbeddedService({ ...storages, newAccountDocuments, routes: schedulerRoutes });
