@@ -91,9 +91,9 @@ export function findBrowser() {
   process.exit(1);
 }
 
-/** Builds the app for the browser into `dist/web`. */
-export function buildForBrowser(options = {}) {
-  runOrExit(tool('expo'), ['export', '--platform', 'web', '--output-dir', 'dist/web'], {
+/** Builds the app for the browser. */
+export function buildForBrowser(options = {}, folder = 'dist/web') {
+  runOrExit(tool('expo'), ['export', '--platform', 'web', '--output-dir', folder], {
     env: { ...environment, CI: '1' },
     ...options,
   });

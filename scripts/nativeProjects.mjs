@@ -58,7 +58,7 @@ EXPO_PUBLIC_STAGING_WEB_APP_ORIGIN=https://${hosts[1]}\n`,
   assert.deepEqual(permissions, ['android.permission.INTERNET']);
   assert.match(
     read('src/main/java/app/zentimo/mobile/MainActivity.kt'),
-    /if \(savedInstanceState != null\) intent = [^]*super\.onCreate/,
+    /if \(savedInstanceState != null\) intent = [\s\S]*super\.onCreate/,
     'A restored activity takes its first intent again.',
   );
   const icon = 'android/app/src/main/res/mipmap-anydpi-v26/baseline_add_black_18dp.xml';

@@ -109,10 +109,6 @@ export const RecurrenceInfoChangesAction = namesOf(
 );
 export type RecurrenceInfoChangesAction = ValueOf<typeof RecurrenceInfoChangesAction>;
 
-/** What becomes of a session's events. */
-export const EventAction = namesOf('COMPLETE', 'UNDO_COMPLETE', 'SKIP', 'DELETE');
-export type EventAction = ValueOf<typeof EventAction>;
-
 /** What a recurring task leaves out. */
 export const SkipActionType = namesOf(
   'SKIP_THIS_SESSIONS',

@@ -9,8 +9,8 @@ export const CELLS_OF_DAY = (24 * 60) / MINUTES_OF_CELL;
 export const CELL_COUNT = DAYS_OF_HORIZON * CELLS_OF_DAY;
 const ONE_CELL = MINUTES_OF_CELL * ONE_MINUTE;
 
-/** What takes a cell. Where several do, the one that is hardest to move counts. */
-export const Use = { FREE: 0, TASK: 1, EVENT: 2, CLOSED: 3 } as const;
+/** What takes a cell, or holds it for a buffer. Where several do, the one that is hardest to move counts. */
+export const Use = { FREE: 0, HELD: 1, TASK: 2, EVENT: 3, CLOSED: 4 } as const;
 type Use = (typeof Use)[keyof typeof Use];
 
 /** For each cell, 1 where work may lie. */
@@ -66,12 +66,12 @@ export class Grid {
     }
   }
 
-  /** Frees what a block has taken. What lies in its place is its own: no two blocks share a cell. */
-  clear({ start, end }: Span, buffer = 0): void {
+  /** Frees what a block has taken, or what was held. No two blocks share a cell. */
+  clear({ start, end }: Span, use: Use, buffer = 0): void {
     const last = Math.ceil(this.positionOf(end + buffer * ONE_MINUTE));
     for (let cell = Math.floor(this.positionOf(start)); cell < last; cell += 1) {
       // An end at a clock change lies on both sides of it.
-      if (this.uses[cell] === Use.TASK) this.uses[cell] = Use.FREE;
+      if (this.uses[cell] === use) this.uses[cell] = Use.FREE;
     }
   }
 
@@ -89,14 +89,6 @@ export class Grid {
     let cell = position + 1;
     while (cell < nextSlot && !this.uses[cell]) cell += 1;
     return this.zone.instantOf(this.wallTimeOf(cell));
-  }
-
-  /** The end of the free time from the instant on, but no later than the limit. */
-  getEndOfFreeTime(start: number, limit: number): number {
-    const [first, last] = [Math.ceil(this.positionOf(start)), Math.min(this.positionOf(limit), CELL_COUNT)];
-    let cell = first;
-    while (cell < last && !this.uses[cell]) cell += 1;
-    return cell > first ? this.zone.instantOf(this.wallTimeOf(cell)) : start;
   }
 
   measure(range: Span, hours: Hours): Room {

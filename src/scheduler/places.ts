@@ -137,7 +137,7 @@ export class Places {
     const { unit, demand, isMovable } = place.search;
     this.movesLeft -= 1;
     if (this.movesLeft < 0 || !isMovable) return false;
-    for (const block of place.blocks) this.grid.clear(block, demand.buffer);
+    for (const block of place.blocks) this.grid.clear(block, Use.TASK, demand.buffer);
     this.places.set(unit, { ...place, blocks: noItems });
     return true;
   }

@@ -6,7 +6,6 @@ import { getAppOpeningStartPage } from '@/core/selectors';
 import { prefixes } from '@/core/shared/configuration';
 import type { AppDispatch } from '@/core/store/operation';
 import { AllPopUps } from '@/ui/app/AllPopUps';
-import { FloatingAddButton } from '@/ui/app/FloatingAddButton';
 import { MainDrawerNavigator } from '@/ui/app/MainDrawerNavigator';
 import { usePlatform } from '@/ui/kit/platform';
 import { OnlineOfflineDetector } from '@/ui/lists/chrome/OnlineOfflineDetector';
@@ -50,7 +49,6 @@ export function SignedInApp() {
     >
       <MainDrawerNavigator key={datesKey} appOpeningStartPage={startPage} />
       <OnlineOfflineDetector />
-      <FloatingAddButton />
       <AllPopUps />
     </NavigationContainer>
   );

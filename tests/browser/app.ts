@@ -11,7 +11,7 @@ afterAll(() => browser.close());
 export const address = inject('address');
 
 const phone = { viewport: { width: 390, height: 844 }, isMobile: true, hasTouch: true };
-const desktop = { viewport: { width: 1280, height: 800 } };
+const desktop = { viewport: { width: 1280, height: 800 }, hasTouch: true };
 
 interface VisitOptions {
   readonly path?: string;
@@ -58,7 +58,7 @@ export async function signIn(page: Page, email = 'ada@example.com', password = '
 
 /** Opens the drawer and waits until it lies still. */
 export async function openDrawer(page: Page) {
-  await page.getByRole('button', { name: 'Open navigation' }).click();
+  await page.getByRole('button', { name: 'Open navigation' }).tap();
   const item = page.getByRole('button', { name: 'Sign Out' });
   let former = -1;
   await expect
@@ -73,13 +73,13 @@ export async function openDrawer(page: Page) {
 
 export async function openSection(page: Page, name: string) {
   await openDrawer(page);
-  await page.getByRole('button', { name, exact: true }).click();
+  await page.getByRole('button', { name, exact: true }).tap();
 }
 
 /** Opens quick add from the add button, and hands back its name field once it has the focus. */
 export async function openQuickAdd(page: Page) {
-  await page.getByRole('button', { name: 'Add', exact: true }).click();
-  await page.getByRole('button', { name: 'Add Task', exact: true }).click();
+  await page.getByRole('button', { name: 'Add', exact: true }).tap();
+  await page.getByRole('button', { name: 'Add Task', exact: true }).tap();
   const field = page.getByRole('textbox', { name: 'Task name' });
   await field.and(page.locator(':focus')).waitFor();
   return field;
@@ -89,7 +89,7 @@ export async function openQuickAdd(page: Page) {
 export async function addTask(page: Page, text: string) {
   const field = await openQuickAdd(page);
   await field.fill(text);
-  await page.getByRole('button', { name: 'Save task' }).click();
+  await page.getByRole('button', { name: 'Save task' }).tap();
   await field.waitFor({ state: 'detached' });
 }
 
@@ -125,13 +125,30 @@ export const rowOf = (page: Page, name: string) =>
     .filter({ has: page.getByText(name, { exact: true }).first() })
     .first();
 
-/** Swipes a row with the mouse: to the right selects it, to the left zooms into it. */
+export interface Pointer {
+  down(x: number, y: number): Promise<unknown>;
+  move(x: number, y: number): Promise<unknown>;
+  up(): Promise<unknown>;
+}
+
+export async function takeFinger(page: Page): Promise<Pointer> {
+  const session = await page.context().newCDPSession(page);
+  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+    session.send('Input.dispatchTouchEvent', { type, touchPoints });
+  return {
+    down: (x, y) => send('touchStart', { x, y }),
+    move: (x, y) => send('touchMove', { x, y }),
+    up: () => send('touchEnd'),
+  };
+}
+
+/** Swipes a row: to the right selects it, to the left zooms into it. */
 export async function swipeRow(page: Page, name: string, direction: 'left' | 'right') {
   const box = await rowOf(page, name).boundingBox();
   if (!box) throw new Error(`No row "${name}" is shown.`);
   const [x, y] = [box.x + box.width / 2, box.y + box.height / 2];
-  await page.mouse.move(x, y);
-  await page.mouse.down();
-  await page.mouse.move(x + (direction === 'left' ? -140 : 140), y, { steps: 8 });
-  await page.mouse.up();
+  const finger = await takeFinger(page);
+  await finger.down(x, y);
+  for (let step = 1; step <= 8; step++) await finger.move(x + step * (direction === 'left' ? -18 : 18), y);
+  await finger.up();
 }

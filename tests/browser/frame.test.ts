@@ -85,6 +85,12 @@ test.each([
     await reach(page, page.getByText('End of your day?'));
     const getPageSize = () => ({ width: document.body.scrollWidth, height: document.body.scrollHeight });
     await expect.poll(() => page.evaluate(getPageSize), { timeout: 15_000 }).toEqual(size);
+    // After a choice from the menu, which has moved the screen aside.
+    const add = await button(page, 'Add').boundingBox();
+    expect(add && { right: add.x + add.width, bottom: add.y + add.height }).toEqual({
+      right: size.width - 16,
+      bottom: size.height - 16,
+    });
     await openDrawer(page);
     await reach(page, button(page, 'Sign Out'));
   }),

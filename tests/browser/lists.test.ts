@@ -1,6 +1,17 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { addTask, openDrawer, openSection, pressBack, rowOf, signInWith, swipeRow, visit } from './app';
+import {
+  addTask,
+  openDrawer,
+  openSection,
+  type Pointer,
+  pressBack,
+  rowOf,
+  signInWith,
+  swipeRow,
+  takeFinger,
+  visit,
+} from './app';
 import type { TaskSeed } from './seed';
 
 const outline: readonly TaskSeed[] = [
@@ -26,31 +37,13 @@ const expectRows = (page: Page, names: readonly string[]) =>
     )
     .toEqual(names);
 
-interface Pointer {
-  down(x: number, y: number): Promise<unknown>;
-  move(x: number, y: number): Promise<unknown>;
-  up(): Promise<unknown>;
-}
-
 const pointers = {
   mouse: async ({ mouse }: Page): Promise<Pointer> => ({
     down: (x, y) => mouse.move(x, y).then(() => mouse.down()),
     move: (x, y) => mouse.move(x, y),
     up: () => mouse.up(),
   }),
-  async finger(page: Page): Promise<Pointer> {
-    const session = await page.context().newCDPSession(page);
-    await session.send('Emulation.setTouchEmulationEnabled', { enabled: true });
-    const send = (
-      type: 'touchStart' | 'touchMove' | 'touchEnd',
-      ...touchPoints: { x: number; y: number }[]
-    ) => session.send('Input.dispatchTouchEvent', { type, touchPoints });
-    return {
-      down: (x, y) => send('touchStart', { x, y }),
-      move: (x, y) => send('touchMove', { x, y }),
-      up: () => send('touchEnd'),
-    };
-  },
+  finger: takeFinger,
 };
 
 async function middleOf(page: Page, name: string): Promise<number> {
@@ -92,6 +85,32 @@ test('the outline opens, zooms in and out, and leaves a task that is deleted els
     await expectRows(page, ['Trip', 'Pack', 'Book', 'Tickets', 'Read']);
   }));
 
+test('going back finds a list as far down as it was left', () =>
+  visit(async (page) => {
+    await signInWith(page, [
+      ...Array.from({ length: 40 }, (_, index) => ({ id: `Task ${index}` })),
+      { id: 'Trip' },
+      { id: 'Pack', parent: 'Trip' },
+    ]);
+    const getTop = async () => (await rowOf(page, 'Trip').boundingBox())?.y;
+    await rowOf(page, 'Task 1').hover();
+    await page.mouse.wheel(0, 5000);
+    await expect.poll(getTop).toBeLessThan(800);
+    // The list's header closes as it is scrolled.
+    await page.waitForTimeout(500);
+    const top = await getTop();
+
+    await swipeRow(page, 'Trip', 'left');
+    await expectRows(page, ['Pack']);
+    await pressBack(page);
+    await expect.poll(getTop).toBe(top);
+
+    await openSection(page, 'Deleted tasks');
+    await rowOf(page, 'Trip').waitFor({ state: 'detached' });
+    await pressBack(page);
+    await expect.poll(getTop).toBe(top);
+  }));
+
 test('opening a task at the deepest level moves the view one level in', () =>
   visit(async (page) => {
     const names = ['One', 'Two', 'Three', 'Four', 'Five'];
@@ -105,25 +124,28 @@ test('opening a task at the deepest level moves the view one level in', () =>
   }));
 
 test.each(['mouse', 'finger'] as const)('rows are dragged into order by %s, also past a delivery', (kind) =>
-  visit(async (page) => {
-    const other = await signInWith(page, outline);
-    const pointer = await pointers[kind](page);
-    await expectRows(page, ['Trip', 'Paint', 'Read']);
-    await drag(page, pointer, 'Trip', 'Read');
-    await expectRows(page, ['Paint', 'Read', 'Trip']);
-    await drag(page, pointer, 'Read', 'Paint', 40);
-    await expectRows(page, ['Paint', 'Trip']);
-    await expect
-      .poll(async () => (await other.read('tasks')).find(({ id }) => id === 'Read')?.parent)
-      .toBe('Paint');
+  visit(
+    async (page) => {
+      const other = await signInWith(page, outline);
+      const pointer = await pointers[kind](page);
+      await expectRows(page, ['Trip', 'Paint', 'Read']);
+      await drag(page, pointer, 'Trip', 'Read');
+      await expectRows(page, ['Paint', 'Read', 'Trip']);
+      await drag(page, pointer, 'Read', 'Paint', 40);
+      await expectRows(page, ['Paint', 'Trip']);
+      await expect
+        .poll(async () => (await other.read('tasks')).find(({ id }) => id === 'Read')?.parent)
+        .toBe('Paint');
 
-    await pickUp(page, pointer, 'Paint');
-    await other.putTasks([{ id: 'First', order: 1 }]);
-    await expectRows(page, ['First', 'Paint', 'Trip']);
-    await pointer.move(200, await middleOf(page, 'Trip'));
-    await pointer.up();
-    await expectRows(page, ['First', 'Trip', 'Paint']);
-  }),
+      await pickUp(page, pointer, 'Paint');
+      await other.putTasks([{ id: 'First', order: 1 }]);
+      await expectRows(page, ['First', 'Paint', 'Trip']);
+      await pointer.move(200, await middleOf(page, 'Trip'));
+      await pointer.up();
+      await expectRows(page, ['First', 'Trip', 'Paint']);
+    },
+    { onDesktop: kind === 'mouse' },
+  ),
 );
 
 test('a drag scrolls the list at its edge and survives the rows that pass', () =>
@@ -132,7 +154,7 @@ test('a drag scrolls the list at its edge and survives the rows that pass', () =
       page,
       Array.from({ length: 60 }, (_, index) => ({ id: `Task ${index}` })),
     );
-    const pointer = await pointers.finger(page);
+    const pointer = await takeFinger(page);
     await pickUp(page, pointer, 'Task 1');
     await pointer.move(200, 500);
     await pointer.move(200, 835);
@@ -190,7 +212,7 @@ test('a drop in Today holds, and the next schedule follows it', () =>
     };
     await reschedule();
     await expectRows(page, ['Write', 'Shop', 'Cook']);
-    await drag(page, await pointers.mouse(page), 'Write', 'Cook');
+    await drag(page, await takeFinger(page), 'Write', 'Cook');
     await expectRows(page, ['Shop', 'Cook', 'Write']);
     await reschedule();
     await expectRows(page, ['Shop', 'Cook', 'Write']);

@@ -58,6 +58,11 @@ test('the field follows pasting, selecting and composing, and only Backspace dis
     await expectHighlights(page);
     await keyboard.type("'s");
     expect(await field.inputValue()).toBe("Plan tomorrow's 4");
+    // What was typed before the highlight went can be undone too.
+    await press('ControlOrMeta+z', 'ControlOrMeta+z', 'ControlOrMeta+z');
+    expect(await field.inputValue()).toBe('Plan tomorrow 4m');
+    await press('ControlOrMeta+Shift+z', 'ControlOrMeta+Shift+z', 'ControlOrMeta+Shift+z');
+    expect(await field.inputValue()).toBe("Plan tomorrow's 4");
 
     // A keyboard that reports no keys.
     await press('End');

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test, vi } from 'vitest';
 import { createRandom, type Random } from '../support/contractCases';
 import { checkOrder } from '../support/order';
-import { address, pressBack, visit } from './app';
+import { address, pressBack, takeFinger, visit } from './app';
 import { signInToLivedInAccount } from './livedIn';
 import type { SecondTab } from './seed';
 import { type Control, type Survey, surveyScreen } from './survey';
@@ -61,10 +61,15 @@ const preferring = (controls: readonly Control[], kind: 'isField' | 'isRow') =>
   controls.some((control) => control[kind]) ? controls.filter((control) => control[kind]) : controls;
 
 const tap =
-  (options: { delay?: number; clickCount?: number } = {}): Step =>
-  (hands, { controls }) => {
+  ({ holdTime = 0, times = 1 } = {}): Step =>
+  async (hands, { controls }) => {
     const { x, y } = choose(hands, controls);
-    return hands.page.mouse.click(x, y, options);
+    const finger = await takeFinger(hands.page);
+    for (let count = 0; count < times; count++) {
+      await finger.down(x, y);
+      if (holdTime) await hands.page.waitForTimeout(holdTime);
+      await finger.up();
+    }
   };
 
 const pull =
@@ -73,18 +78,19 @@ const pull =
     const { page, random } = hands;
     const { x, y } = choose(hands, preferring(controls, 'isRow'));
     const within = (reach: number) => random.below(2 * reach + 1) - reach;
-    await page.mouse.move(x, y);
-    await page.mouse.down();
+    const [dx, dy] = [within(reachX), within(reachY)];
+    const finger = await takeFinger(page);
+    await finger.down(x, y);
     await page.waitForTimeout(holdTime);
-    await page.mouse.move(x + within(reachX), y + within(reachY), { steps: 5 });
-    await page.mouse.up();
+    for (let step = 1; step <= 5; step++) await finger.move(x + (dx * step) / 5, y + (dy * step) / 5);
+    await finger.up();
   };
 
 const type: Step = async (hands, screen) => {
   if (!screen.controls.some(({ isField }) => isField)) return tap()(hands, screen);
   const { page, random, log } = hands;
   const { x, y } = choose(hands, preferring(screen.controls, 'isField'));
-  await page.mouse.click(x, y);
+  await page.touchscreen.tap(x, y);
   if (random.chance(0.5)) await page.keyboard.press('Control+a');
   const [text, key] = [random.pick(texts), random.pick(['Enter', 'Backspace', 'End', 'End'])];
   log.push(`${log.pop()} <- "${text.slice(0, 30)}" ${key}`);
@@ -117,8 +123,8 @@ const browserBack: Step = ({ page }) =>
 /** Each step with how often it is taken among a hundred. */
 const repertoire: Readonly<Record<string, readonly [number, Step]>> = {
   tap: [62, tap()],
-  'double tap': [3, tap({ clickCount: 2 })],
-  hold: [3, tap({ delay: 600 })],
+  'double tap': [3, tap({ times: 2 })],
+  hold: [3, tap({ holdTime: 600 })],
   type: [10, type],
   swipe: [5, pull(0, 200, 5)],
   drag: [3, pull(550, 50, 200)],

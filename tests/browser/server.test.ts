@@ -27,10 +27,11 @@ test('a download that is given up leaves no file open', async () => {
   const before = countOpenFiles(path);
   for (let i = 0; i < 100; i++) {
     await new Promise<void>((resolve) => {
-      const socket = connect(port, 'localhost', () =>
-        socket.write('GET /big.bin HTTP/1.1\r\nHost: test\r\n\r\n'),
-      );
-      socket.once('data', () => socket.destroy()).once('close', () => resolve());
+      const socket = connect(port, 'localhost', () => {
+        socket.write('GET /big.bin HTTP/1.1\r\nHost: test\r\n\r\n');
+        setTimeout(() => socket.destroy(), 1);
+      });
+      socket.once('close', () => resolve());
     });
   }
   await expect.poll(() => countOpenFiles(path)).toBeLessThan(before + 20);

@@ -18,15 +18,15 @@ const section =
 const row =
   (name: string): Step =>
   (page) =>
-    rowOf(page, name).getByText(name, { exact: true }).click();
+    rowOf(page, name).getByText(name, { exact: true }).tap();
 const text =
   (words: string): Step =>
   (page) =>
-    page.getByText(words, { exact: true }).last().click();
+    page.getByText(words, { exact: true }).last().tap();
 const radio =
   (name: string): Step =>
   (page) =>
-    page.getByRole('radio', { name }).click();
+    page.getByRole('radio', { name }).tap();
 export const shown =
   (words: RegExp): Step =>
   (page) =>
@@ -145,7 +145,7 @@ export const legs: Readonly<Record<string, Leg>> = {
 
 export async function follow(page: Page, steps: readonly Step[]): Promise<void> {
   for (const step of steps) {
-    await (typeof step === 'function' ? step(page) : button(page, step).click());
+    await (typeof step === 'function' ? step(page) : button(page, step).tap());
     await page.evaluate(surveyScreen);
   }
 }

@@ -9,6 +9,7 @@ import type { Operation } from '@/core/store/operation';
 import type { ById } from '@/core/store/state';
 import type { InLineParsingObject } from '@/model/plans/typedSettings';
 import { inTrashTask, isCompleteTask } from '@/queries/taskPredicates';
+import { addNewEvent, deleteEvent } from '@/services/partialCompletion/edit';
 
 /** COMMANDS_SEED repeats what a failed run has printed. COMMANDS_RUNS makes the test longer. */
 const firstSeed = Number(process.env.COMMANDS_SEED ?? Math.floor(Math.random() * 1e9));
@@ -66,7 +67,10 @@ async function run(random: Random, given: string[]): Promise<void> {
     service.setOnline(spell === 'online' || (spell === 'refused' && random.chance(0.5)));
     service.refuseWrites(spell === 'refused');
 
-    if (spell === 'online') await app.tab.dispatch(updateSchedule(app));
+    if (spell === 'online') {
+      vi.setSystemTime(Date.now() + random.below(3) * 3_600_000);
+      await app.tab.dispatch(updateSchedule(app));
+    }
     let savedDrafts = 0;
     for (let step = 0; step < commandsPerSpell; step++) {
       const [name, getCommand] = random.pick(Object.entries(getCommands(app, random)));
@@ -225,6 +229,18 @@ function getCommands(app: App, random: Random): Record<string, () => Operation<u
       events.createEvent({ id: tab.service.documents.newId(), name: 'E', ...times }, parent.id),
     completeEvent: () => events.completeEvent(event?.id, !event?.completed),
     unplan: () => events.unPlanRelatedTask(event?.id),
+    moveEvent: () =>
+      events.updateEvent(event?.id, { ...event, ...times, pinned: event?.type === 'DYNAMIC' }, event?.parent),
+    deferEvent: () => plans.defer(event?.planId, event?.taskId, event?.sessionId, event, null, 'TWO_DAYS'),
+    partialWork: () => (dispatch) => {
+      const data = dispatch(sessions.prepareDataForPartialComplete(id));
+      if (!data) return false;
+      const from = `2026-06-0${1 + random.below(9)}T0${random.below(9)}`;
+      const added = addNewEvent(`${from}:00:00`, `${from}:${flag ? 10 : 50}:00`, data);
+      const first = added.events[0];
+      const changed = flag && first ? deleteEvent(first.id, added) : added;
+      return dispatch(sessions.savePartialCompleteData(changed));
+    },
     session: () =>
       sessions.applyActionOnSelectedSessions(id, planId, [{ start: day }], flag ? 'SKIP' : 'COMPLETE'),
     work: () => sessions.updateCompletedAndRemaining(id, planId, null, flag ? 0 : 10, 10),

@@ -188,7 +188,8 @@ function checkUntouched(before: Account, after: Account): void {
     endTimeStamp = 0,
   }: CalendarEvent) => {
     const task = findIn(before.tasks, taskId ?? '');
-    const isOpen = !inTrash && !inTrashTask(task) && !getSessionProps(task, sessionId).exception?.status;
+    const isOpenTask = !inTrashTask(task) && !isCompleteTask(task);
+    const isOpen = !inTrash && isOpenTask && !getSessionProps(task, sessionId).exception?.status;
     return (
       type === 'BLOCKED' ||
       type === 'IMPORTED' ||

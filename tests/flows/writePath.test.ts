@@ -114,6 +114,25 @@ test('a second attempt leaves later changes as they are', async () => {
   expect(await read('tasks/a')).toMatchObject({ name: 'Second', shortNote: 'First' });
 });
 
+test('a plan that is written at the second attempt joins the list that was made meanwhile', async () => {
+  await store({ 'tasks/a': { completed: false } });
+  await vi.waitFor(() => expect(getTask('a')).toBeDefined());
+  const planned = (id: string) => ({
+    tasks: { a: task('a', { zentConfig: { plans: [id] } }) },
+    plans: { [id]: plan(id, 'a', 'ADD') },
+  });
+  const { documents } = tab.service;
+  const ask = documents.readDocument;
+  vi.spyOn(documents, 'readDocument').mockImplementationOnce(async (path) => {
+    tab.service.refuseWrites(false);
+    await tab.write(planned('q'));
+    return ask(path);
+  });
+  tab.service.refuseWrites(true);
+  await tab.write(planned('p'));
+  expect(await read('tasks/a')).toMatchObject({ zentConfig: { plans: ['q', 'p'] } });
+});
+
 test('an event filed under a task keeps its link when the task also moves it into another zone', async () => {
   await store({
     'tasks/a': { completed: false, fixedEventId: 'e' },

@@ -60,6 +60,7 @@ async function run(random: Random): Promise<void> {
     };
     tab.write({ ...command.changes, info: 'Saved.' }).then(settle('saved'), settle('refused'));
     // Long enough for the listeners to show the write. Its answer can come at any time.
+    await tab.service.whenDelivered();
     for (let wait = random.pick([2, 2, 5, 20, 60]); wait > 0; wait--) await Promise.resolve();
     if (random.chance(0.3)) await new Promise((resolve) => setTimeout(resolve));
     if (step % stepsPerCheck === stepsPerCheck - 1) await settleAndCheck(tabs, commands);

@@ -69,7 +69,7 @@ export function createRandomAccount(random: Random): Account {
       ...maybe(0.2, pick([{ free: true }, { sideLined: true }, { completed: true }, { inTrash: true }])),
     };
   });
-  const ids = Array.from({ length: 4 + below(25) }, (_, index) => `t${index}`);
+  const ids = Array.from({ length: 4 + below(pick([25, 25, 90])) }, (_, index) => `t${index}`);
   const createDependency = (): Dependency => ({
     ...(events.length > 0 && chance(0.2)
       ? { entityType: 'EVENT', entityId: pick(events).id }

@@ -10,5 +10,8 @@ export const createTestStorages = () => ({
 });
 
 /** The service that the flows run on. `tests/cloud` has another in its place. */
-export const createTestService = (storages: ReturnType<typeof createTestStorages>) =>
-  createEmbeddedService({ ...storages, newAccountDocuments, routes: schedulerRoutes });
+export const createTestService = (storages: ReturnType<typeof createTestStorages>) => ({
+  ...createEmbeddedService({ ...storages, newAccountDocuments, routes: schedulerRoutes }),
+  /** Resolves once the listeners have heard of what was written before. Here that takes no more than a few turns. */
+  whenDelivered: async () => {},
+});

@@ -32,8 +32,10 @@ export function checkWork(documents: Documents): void {
     const name = `${block.type} ${block.start} of ${task?.name ?? block.taskId}`;
     if (!task || isCompleteTask(task) || inTrashTask(task)) return `${name}: its task is gone or done`;
     if (task.zentConfig?.plans?.length && !task.zentConfig.plans.includes(plan?.id ?? ''))
-      return `${name}: has lost its plan ${block.planId} ${JSON.stringify(task.zentConfig)} ${JSON.stringify(block)}`;
-    if (!task.zentConfig?.plans?.length && !task.inheritedConfigs?.plans?.length)
+      return `${name}: has lost its plan`;
+    // Work that was done for a former plan can be opened again.
+    const wasDone = block.completedAt === null;
+    if (!wasDone && !task.zentConfig?.plans?.length && !task.inheritedConfigs?.plans?.length)
       return `${name}: nothing is planned`;
     const isInTime = block.start === plan?.start && block.end === plan?.end;
     const isHeld = block.pinned || block.allDay || block.type !== 'DYNAMIC';

@@ -2,7 +2,7 @@ import type { Plan, SessionId } from '@/core/documents';
 import type { ColorPickerItemType, JumpDependentMovePopUpType, NodeMenuType } from '@/core/vocabulary';
 
 type Id = string | null | undefined;
-type Nothing = Readonly<Record<never, never>>;
+type Nothing = Readonly<Record<string, never>>;
 
 /** What each popup is opened with. A new popup starts with its row here. */
 export interface PopUpArguments extends Readonly<Record<ForeignPopUp, PopUpEntry>> {

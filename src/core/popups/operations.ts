@@ -11,7 +11,7 @@ export const replaceEntry =
 
 /** May be left out where the popup needs none. */
 type Given<Key extends PopUpKey> =
-  Partial<PopUpArguments[Key]> extends PopUpArguments[Key]
+  Record<never, never> extends PopUpArguments[Key]
     ? [values?: PopUpArguments[Key]]
     : [values: PopUpArguments[Key]];
 

@@ -50,6 +50,10 @@ function rememberRows<Item extends object, Row>() {
   };
 }
 
+/** A browser takes more than ten times as long to spread an item into an object literal with further fields. */
+const extend = <Item extends object, Fields extends object>(item: Item, fields: Fields): Item & Fields =>
+  Object.assign({}, item, fields);
+
 const rememberTaskRow = rememberRows<Task, TaskRow>();
 const rememberSessionRow = rememberRows<SessionItem, FilteredSessionRow>();
 
@@ -60,15 +64,16 @@ export function toTaskRow(
 ): TaskRow {
   const hasChildren = isParent(task, state);
   const values = [hasChildren, defaultDuration, forBoard, plan?.end, event?.start, getUserTimeZone()];
-  return rememberTaskRow(task, values, () => ({
-    ...task,
-    sortOptions: prepareSortOfTask(task, plan, event, defaultDuration),
-    directPriority: hasDirectPriority(task),
-    directPlan: hasDirectPlan(task),
-    isParent: hasChildren,
-    isScheduledAble: isScheduledAbleNode(task, state),
-    ...(forBoard && { hasCascadingPlan: hasCascadePlan(task, state) }),
-  }));
+  return rememberTaskRow(task, values, () =>
+    extend(task, {
+      sortOptions: prepareSortOfTask(task, plan, event, defaultDuration),
+      directPriority: hasDirectPriority(task),
+      directPlan: hasDirectPlan(task),
+      isParent: hasChildren,
+      isScheduledAble: isScheduledAbleNode(task, state),
+      ...(forBoard && { hasCascadingPlan: hasCascadePlan(task, state) }),
+    }),
+  );
 }
 
 export function toSessionRow(
@@ -77,11 +82,12 @@ export function toSessionRow(
   { state, defaultDuration }: Circumstances,
 ): FilteredSessionRow {
   const hasChildren = isParent(session.task, state);
-  return rememberSessionRow(session, [hasChildren, defaultDuration, event?.start, getUserTimeZone()], () => ({
-    ...session,
-    sortOptions: prepareSortObjectForSession(session, event, defaultDuration),
-    isParent: hasChildren,
-  }));
+  return rememberSessionRow(session, [hasChildren, defaultDuration, event?.start, getUserTimeZone()], () =>
+    extend(session, {
+      sortOptions: prepareSortObjectForSession(session, event, defaultDuration),
+      isParent: hasChildren,
+    }),
+  );
 }
 
 export type FilterRow = TaskRow | FilteredSessionRow;

@@ -1,10 +1,8 @@
 import { stateWith } from '@tests/support/state';
 import { expect, test } from 'vitest';
 import type { CalendarEvent, Task } from '@/core/documents';
-import type { EventAction } from '@/core/vocabulary';
-import { applyActionOnEvent } from './actions';
 import { hasConflictWith, isInEpochRang } from './readings';
-import { deleteRelatedEvent, getRelatedEvents } from './related';
+import { getRelatedEvents } from './related';
 import { reflectTaskChangesOnRelatedEvents } from './taskChanges';
 
 test.each([
@@ -41,34 +39,6 @@ test('events are related to a task, and to its plan and session where these are 
   expect(find('task', 'plan', {})).toEqual(['session', 'other session']);
   expect(find('task', null, { number: 1, start: '2025-03-05' })).toEqual(['session', 'other plan']);
   expect(find(null)).toEqual([]);
-
-  // Here the plan comes first.
-  const done = { ...related, completed: true, end: '2025-03-05T09:00:00' };
-  const record: CalendarEvent[] = [
-    { id: 'done', ...done },
-    { id: 'done all day', ...done, allDay: true },
-  ];
-  const remove = (...wanted: [string | null, string, CalendarEvent['sessionId']?]) =>
-    Object.keys(deleteRelatedEvent([...events, ...record], ...wanted));
-  expect(remove('plan', 'task')).toEqual(['session', 'other session', 'done all day']);
-  expect(remove(null, 'task')).toEqual(['session', 'other session', 'other plan', 'done all day']);
-  expect(remove('plan', 'task', { start: '2025-03-05' })).toEqual(['other session']);
-});
-
-test('what a change of a session does to its events', () => {
-  const changesOf = (event: Partial<CalendarEvent>, action: EventAction) =>
-    applyActionOnEvent({ id: 'event', ...event }, action).event?.changes;
-  const past = { completed: true, end: '2025-03-05T09:00:00' };
-  const deleted = { inTrash: true, dontShowOnCalendar: true };
-  expect(changesOf({ type: 'UNSCHEDULED' }, 'COMPLETE')).toEqual(deleted);
-  expect(changesOf({ type: 'UNSCHEDULED', dontShowOnCalendar: true }, 'COMPLETE')).toEqual({
-    completed: true,
-    completedAt: expect.any(Number),
-  });
-  expect(changesOf(past, 'UNDO_COMPLETE')).toEqual({ completed: false, completedAt: null });
-  expect(changesOf(past, 'SKIP')).toEqual({ temp: true, dontShowOnCalendar: true });
-  expect(changesOf({ ...past, end: '2999-03-05T09:00:00' }, 'DELETE')).toEqual(deleted);
-  expect(changesOf(past, 'DELETE')).toBeUndefined();
 });
 
 test.each<{ readonly changes: Partial<Task>; readonly taskId?: string; readonly updates: object }>([

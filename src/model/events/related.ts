@@ -1,7 +1,5 @@
 import type { CalendarEvent, SessionId } from '@/core/documents';
 import { isSameSession, isSession } from '@/core/getters/session';
-import type { Changes } from '@/model/changes/changes';
-import { applyActionOnEvents } from './actions';
 
 type MaybeId = string | null | undefined;
 
@@ -25,12 +23,3 @@ export const getRelatedEvents = (
   sessionId?: SessionId | null,
 ): readonly CalendarEvent[] =>
   events.filter((event) => !event.inTrash && isRelatedEvent(event, taskId, planId, sessionId));
-
-/** Moves them to the trash, except for the record of work done. The plan comes before the task here. */
-export const deleteRelatedEvent = (
-  events: readonly CalendarEvent[],
-  planId: MaybeId,
-  taskId: MaybeId,
-  sessionId?: SessionId | null,
-): Changes<CalendarEvent> =>
-  applyActionOnEvents(getRelatedEvents(events, taskId, planId, sessionId), 'DELETE');

@@ -27,7 +27,11 @@ export interface PlanChange {
   readonly hasNewBlock: boolean;
 }
 
-export type PlanChanges = ReadonlyMap<string, PlanChange>;
+export interface Plans {
+  readonly changed: ReadonlyMap<string, PlanChange>;
+  /** As it will be. */
+  readonly find: (id: string | null | undefined) => Plan | undefined;
+}
 
 const getFollowedIds = (task: Task | undefined): readonly string[] => {
   const own = getDirectPlanIds(task);
@@ -35,9 +39,9 @@ const getFollowedIds = (task: Task | undefined): readonly string[] => {
 };
 
 /** Whether the task follows other plans than before, or one that has changed. */
-export function isPlannedAnew({ before, after }: TaskChange, plans: PlanChanges): boolean {
+export function isPlannedAnew({ before, after }: TaskChange, plans: Plans): boolean {
   const followed = getFollowedIds(after);
-  return followed.some((id) => plans.has(id)) || !isDeepEqual(followed, getFollowedIds(before));
+  return followed.some((id) => plans.changed.has(id)) || !isDeepEqual(followed, getFollowedIds(before));
 }
 
 const findSession = (task: Task | undefined, { sessionId }: CalendarEvent): SessionException | undefined =>
@@ -59,26 +63,28 @@ export const isClosedSince = ({ completed, completedAt }: CalendarEvent, since: 
 export function getChangesOfBlock(
   block: CalendarEvent,
   task: TaskChange,
-  plans: PlanChanges,
+  plans: Plans,
   isNew: boolean,
 ): BlockChanges {
   const { before, after } = task;
   if (!after) return leaveTask(block);
   const since = getDoneSince(after, block);
   const formerlySince = getDoneSince(before, block);
-  const isClosedAlong = formerlySince !== undefined && isClosedSince(block, formerlySince);
-  const isRecord = block.completed && !block.allDay && !isClosedAlong;
-  // What is done or opened as a whole keeps its blocks as they were.
-  const isSettled = (since === undefined) === (formerlySince === undefined);
-  const isWork = !isFixedEvent(block) && !isRecord && isSettled;
-  const moved = isWork ? followPlan(block, task, plans, isNew) : {};
+  const isRecord = block.completed && !block.allDay;
+  const isWork = !isFixedEvent(block) && !isRecord && since === undefined && formerlySince === undefined;
+  const isReopened =
+    since === undefined && formerlySince !== undefined && isTakenBack(block, task, formerlySince);
+  const moved = isWork
+    ? followPlan(block, task, plans, isNew)
+    : isReopened
+      ? returnToPlan(block, after, plans)
+      : {};
   if (!moved) return discard(block);
   const isMarker = isUnscheduledEvent(block) && !block.dontShowOnCalendar;
   return {
     ...moved,
-    ...(since === undefined
-      ? formerlySince !== undefined && reopen(block, task, formerlySince)
-      : !block.completed && !isMarker && close(block, since)),
+    ...(isReopened && { completed: false, completedAt: null }),
+    ...(since !== undefined && !block.completed && !isMarker && close(block, since)),
     ...followSkipping(block, task),
     ...moveToTrash(block, inTrashTask(after) || (since !== undefined && isMarker)),
   };
@@ -104,9 +110,17 @@ const close = (block: CalendarEvent, since: number): BlockChanges => ({
 });
 
 /** A series that begins anew knows nothing of its former sessions, whose work stays done. */
-function reopen(block: CalendarEvent, { before, after }: TaskChange, since: number): BlockChanges {
-  const isTakenBack = isCompleteTask(before) || findSession(after, block) !== undefined;
-  return isTakenBack && isClosedSince(block, since) ? { completed: false, completedAt: null } : {};
+const isTakenBack = (block: CalendarEvent, { before, after }: TaskChange, since: number): boolean =>
+  isClosedSince(block, since) && (isCompleteTask(before) || findSession(after, block) !== undefined);
+
+/** The plan can have changed while the block was done. */
+function returnToPlan(block: CalendarEvent, task: Task, plans: Plans): BlockChanges | undefined {
+  const own = getDirectPlanIds(task);
+  if (isFixedEvent(block)) return {};
+  if (own.length === 0) return getFollowedIds(task).length > 0 ? {} : undefined;
+  const plan = own.includes(block.planId ?? '') ? plans.find(block.planId) : undefined;
+  if (!plan) return undefined;
+  return block.pinned ? {} : keepTimes(block, plan);
 }
 
 /** The block of a skipped session only marks its place. */
@@ -128,7 +142,7 @@ function moveToTrash(block: CalendarEvent, isTrashed: boolean): BlockChanges {
 function followPlan(
   block: CalendarEvent,
   { before, after }: TaskChange,
-  plans: PlanChanges,
+  plans: Plans,
   isNew: boolean,
 ): BlockChanges | undefined {
   const [session, formerSession] = [findSession(after, block), findSession(before, block)];
@@ -139,7 +153,7 @@ function followPlan(
   if (!isPlannedAnew({ before, after }, plans)) return {};
 
   const planId = findFollowedPlan(block, before, after);
-  const plan = plans.get(planId ?? '');
+  const plan = plans.changed.get(planId ?? '');
   if (!planId || (plan && !plan.after)) return undefined;
   if (!plan?.after || !plan.isTimeSet) return {};
   if (isNew) return keepTimes(block, plan.after);

@@ -29,11 +29,14 @@ export function restorePlans(
   const updates = plans.map((plan, index) =>
     createUpdateObject<Plan>({ id: plan.id }, plan, 'ADD', entries[index]?.planId),
   );
+  const hasFixedPlan = plans.some(({ type }) => type === 'FIXED');
   return {
     plans: Object.fromEntries(updates.map((update) => [update.original.id, update])),
     zentConfig: {
       plans: plans.map(({ id }) => id),
-      hasFixedPlan: plans.some(({ type }) => type === 'FIXED'),
+      hasFixedPlan,
+      // It can have been switched on while the task was done.
+      ...((hasFixedPlan || plans.length > 1) && { noInheritance: true }),
       recurringTask: plans.some(isRecurring),
       dontSchedule: task.zentConfig?.dontSchedule ?? false,
     },

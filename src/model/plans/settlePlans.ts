@@ -14,13 +14,7 @@ import { indexOf } from '@/queries/index/sharedIndex';
 import { findPlan } from '@/queries/plans';
 import { inTrashTask, isCompleteTask } from '@/queries/taskPredicates';
 import { find } from '@/queries/tasks';
-import {
-  getChangesOfBlock,
-  isPlannedAnew,
-  type PlanChange,
-  type PlanChanges,
-  type TaskChange,
-} from './blocks';
+import { getChangesOfBlock, isPlannedAnew, type PlanChange, type Plans, type TaskChange } from './blocks';
 
 /**
  * The one place that every change of a plan goes through, whoever makes it. The blocks on the calendar end, move or
@@ -30,7 +24,10 @@ import {
 export function settlePlans<Result extends ChangeSet>(state: RootState, result: Result): Result {
   const { tasks = noEntries, events = noEntries } = result;
   const newBlocks = groupNewBlocks(events);
-  const plans = getPlanChanges(state, result.plans, newBlocks);
+  const plans: Plans = {
+    changed: getPlanChanges(state, result.plans, newBlocks),
+    find: (id) => getAfter(result.plans?.[id ?? ''], findPlan(id, state)),
+  };
   const blocks: Record<string, UpdateObject<CalendarEvent>> = {};
   const outcomes: Record<string, UpdateObject<Task>> = {};
   const settleBlock = (block: CalendarEvent, task: TaskChange, isNew: boolean) => {
@@ -83,7 +80,7 @@ function getPlanChanges(
   state: RootState,
   updates: Changes<Plan> = noEntries,
   newBlocks: ReadonlyMap<string, readonly CalendarEvent[]>,
-): PlanChanges {
+): Plans['changed'] {
   const plans = new Map<string, PlanChange>();
   for (const [id, update] of Object.entries(updates)) {
     const before = findPlan(id, state);
@@ -100,7 +97,7 @@ function getPlanChanges(
 function listConcerned(
   state: RootState,
   { tasks = noEntries, events = noEntries }: ChangeSet,
-  plans: PlanChanges,
+  plans: Plans,
   newBlocks: ReadonlyMap<string, unknown>,
 ): ReadonlySet<string> {
   const ids = new Set(newBlocks.keys());
@@ -114,7 +111,7 @@ function listConcerned(
       'inTrash' in inheritedConfigs;
     if (isConcerned) ids.add(id);
   }
-  for (const [planId, { before, after }] of plans) {
+  for (const [planId, { before, after }] of plans.changed) {
     const { taskId } = after ?? before ?? noEntries;
     if (taskId) ids.add(taskId);
     for (const { id } of indexOf(state).inheritorsOf(planId)) ids.add(id);

@@ -58,7 +58,7 @@ export const defer =
     // What is gone meanwhile leaves nothing to put off.
     const isDeferred = hasChanges(result);
     const info = isDeferred && !isQuiet ? 'Task deferred' : undefined;
-    return (
-      dispatch(writeChanges({ ...result, info }, reportAs('UPDATE_TASK', [taskId, planId]))) && isDeferred
-    );
+    // The plan need not be the one that was named.
+    const about = [taskId, planId, ...Object.keys(result.plans ?? {})];
+    return dispatch(writeChanges({ ...result, info }, reportAs('UPDATE_TASK', about))) && isDeferred;
   };

@@ -6,15 +6,14 @@ import { getPriorityMasterList, getUser } from '@/core/selectors';
 import type { RootState } from '@/core/store/state';
 import type { ChangeSet } from '@/model/changes/changes';
 import { Collector } from '@/model/changes/collector';
-import { deleteRelatedEvent } from '@/model/events/related';
 import { getPlanAfter } from '@/model/plans/planSetting';
 import { setPlan } from '@/model/plans/setPlan';
+import { settlePlans } from '@/model/plans/settlePlans';
 import { getSessionProps } from '@/model/recurrence/exceptions';
 import { replaceException } from '@/model/recurrence/replaceException';
 import { manageItemAndInheritedPropsForSubTreeChanges } from '@/model/tree/cascade';
 import { MAX_GAP } from '@/model/tree/treeOrder';
 import type { Documents } from '@/platform/documents/types';
-import { indexOf } from '@/queries/index/sharedIndex';
 import { findDefaultLevel } from '@/queries/priorities/levels';
 import { getStartNumberOfPriorityLevel } from '@/queries/priorities/numbers';
 import { find } from '@/queries/tasks';
@@ -164,10 +163,9 @@ function moveToDay(
   if (!sessionId && plan.taskId === taskId) {
     return applyDeferAlgorithm(state, plan, task, null, { option: DeferOption.CUSTOM_DATE, customDate: day });
   }
-  const events = deleteRelatedEvent(indexOf(state).eventsOf(taskId), null, taskId, sessionId);
   if (sessionId) {
     const { exception } = getSessionProps(task, sessionId);
-    return { ...replaceException(task, { ...exception, sessionId, deferredDate: day }), events };
+    return settlePlans(state, replaceException(task, { ...exception, sessionId, deferredDate: day }));
   }
   const end = plan.end && isBeforeDate(plan.end, day) ? day : plan.end;
   const action = end ? 'HAS_DATED_PLAN' : 'HAS_START_ONLY_PLAN';
@@ -179,5 +177,6 @@ function moveToDay(
   } = setPlan(state, documents, taskId, { action, start: day, end });
   const added = Object.values(plans).at(-1);
   // A completed task is refused with a warning.
-  return added ? { tasks, plans, events, plan: getPlanAfter(added) } : { error: error ?? warning };
+  if (!added) return { error: error ?? warning };
+  return { ...settlePlans(state, { tasks, plans }), plan: getPlanAfter(added) };
 }

@@ -3,7 +3,7 @@ import type { RootState } from '@/core/store/state';
 import { addChangeSets, type ChangeSet, type ServiceTexts } from '@/model/changes/changes';
 import { Collector } from '@/model/changes/collector';
 import { ServiceMessages } from '@/model/changes/messages';
-import { applyActionOnEvent } from '@/model/events/actions';
+import { trashEvent } from '@/model/events/actions';
 import { setPlan } from '@/model/plans/setPlan';
 import { settlePlans } from '@/model/plans/settlePlans';
 import type { Documents } from '@/platform/documents/types';
@@ -51,9 +51,7 @@ export function doDefer(
   const { error, ...changes } = deferInTurn(state, documents, work, deferral);
   if (error) return { error };
   // Without its members the bundle is an empty block.
-  return event && isBundle(event)
-    ? addChangeSets(changes, { events: applyActionOnEvent(event, 'DELETE') })
-    : changes;
+  return event && isBundle(event) ? addChangeSets(changes, { events: trashEvent(event) }) : changes;
 }
 
 /**

@@ -17,6 +17,7 @@ const follower: Task = { id: 'b', ancestors: ['a'], inheritedConfigs: { plans: [
 const event = (id: string, fields: Partial<CalendarEvent> = {}): CalendarEvent => ({
   id,
   taskId: id.slice(0, 1),
+  planId: id.startsWith('a') ? 'p' : null,
   type: 'DYNAMIC',
   sessionId,
   ...fields,

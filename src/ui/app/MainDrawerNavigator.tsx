@@ -11,6 +11,7 @@ import { FocusedScreen } from '@/ui/shell/navigation/FocusedScreen';
 import type { RouteParams } from '@/ui/shell/navigation/reference';
 import { findSection, getInitialSection, sections } from '@/ui/shell/navigation/sections';
 import { CustomDrawerContent } from './drawer/CustomDrawerContent';
+import { FloatingAddButton } from './FloatingAddButton';
 import { SectionStackNavigator } from './SectionStackNavigator';
 
 const Drawer = createDrawerNavigator();
@@ -53,6 +54,7 @@ function Scene({ children }: { readonly children: ReactNode }) {
   return (
     <View ref={scene} tabIndex={-1} role="main" style={styles.scene}>
       {children}
+      {isFocused && <FloatingAddButton />}
     </View>
   );
 }

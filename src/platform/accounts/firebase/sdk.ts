@@ -46,7 +46,28 @@ export function openAuth(app: FirebaseApp, _googleWebClientId: string): Auth {
   });
   const emulator = process.env.EXPO_PUBLIC_AUTH_EMULATOR;
   if (emulator) connectAuthEmulator(auth, `http://${emulator}`, { disableWarnings: true });
+  hurryStart(auth);
   return auth;
+}
+
+const longestCheck = 1000;
+
+/**
+ * The client names the stored user only after it has asked the cloud about them, and waits half a minute for an
+ * answer. Without one it takes them as they are, and so it does once its request fails here.
+ */
+function hurryStart(auth: Auth): void {
+  const { fetch } = globalThis;
+  globalThis.fetch = (...request) => {
+    const isAboutUser = /identitytoolkit|securetoken/.test(String(request[0]));
+    const timeout = new Promise<never>((_resolve, reject) => {
+      if (isAboutUser) setTimeout(reject, longestCheck, new Error('The accounts service does not answer.'));
+    });
+    return Promise.race([fetch(...request), timeout]);
+  };
+  auth.authStateReady().finally(() => {
+    globalThis.fetch = fetch;
+  });
 }
 
 export function signInWithGoogle(auth: Auth): Promise<UserCredential> {

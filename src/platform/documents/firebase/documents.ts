@@ -15,9 +15,32 @@ import * as sdk from './sdk';
 import { fieldsFromClient, toClient } from './values';
 import { checkSize, commitWrites } from './writes';
 
+const longestSilence = 1000;
+/** Long enough to load all that the device has. */
+const pause = 3000;
+
+/**
+ * While the cloud is silent, the client holds back every result that is empty, for ten seconds. It shows them at
+ * once when it takes itself for offline. Only for a device that has the account: elsewhere nothing is known yet.
+ */
+async function startWithoutCloud(db: sdk.Firestore, known: sdk.DocumentReference): Promise<void> {
+  const isSilent = await Promise.race([
+    sdk.getDocFromServer(known).then(
+      () => false,
+      () => false,
+    ),
+    new Promise<true>((resolve) => setTimeout(resolve, longestSilence, true)),
+  ]);
+  if (!isSilent) return;
+  await sdk.disableNetwork(db);
+  await new Promise((resolve) => setTimeout(resolve, pause));
+  await sdk.enableNetwork(db);
+}
+
 /** Documents kept by the cloud service. The browser's client and the phones' look the same from here. */
 export function createFirebaseDocuments(db: sdk.Firestore): Documents {
   const running = new Set<Stop>();
+  let hasStarted = false;
 
   function listen<Snapshot>(
     subscribe: (onNext: (snapshot: Snapshot) => void, onError: (error: unknown) => void) => Stop,
@@ -58,7 +81,14 @@ export function createFirebaseDocuments(db: sdk.Firestore): Documents {
     watchDocument: (path, onSnapshot, onError) =>
       listen<sdk.DocumentSnapshot>(
         (onNext, onFailure) => sdk.onSnapshot(sdk.doc(db, path), onNext, onFailure),
-        (snapshot) => onSnapshot(readSnapshot(snapshot)),
+        (snapshot) => {
+          onSnapshot(readSnapshot(snapshot));
+          if (hasStarted) return;
+          hasStarted = true;
+          // It fails where the app has closed the database meanwhile.
+          if (snapshot.exists() && snapshot.metadata.fromCache)
+            startWithoutCloud(db, snapshot.ref).catch(() => {});
+        },
         onError,
       ),
     watchQuery(query, onSnapshot, onError) {

@@ -1,15 +1,22 @@
 import type { getApp } from '@react-native-firebase/app';
-import { connectFirestoreEmulator, type Firestore, initializeFirestore } from '@react-native-firebase/firestore';
+import {
+  connectFirestoreEmulator,
+  type Firestore,
+  initializeFirestore,
+} from '@react-native-firebase/firestore';
 
 export {
   collection,
   type DocumentReference,
   type DocumentSnapshot,
   deleteField,
+  disableNetwork,
   doc,
+  enableNetwork,
   FieldPath,
   type Firestore,
   getDoc,
+  getDocFromServer,
   getDocs,
   limit,
   onSnapshot,

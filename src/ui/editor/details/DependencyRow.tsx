@@ -56,7 +56,7 @@ export function DependencyRow({
           <>
             {disabled ? '[disabled] ' : isCompleted && <Text style={strong}>[completed] </Text>}
             Schedule
-            {typeof gap === 'number' && <Text style={strong}> {getFormattedDuration(gap)}</Text>}
+            {typeof gap === 'number' && <Text style={strong}> {getFormattedDuration(gap)?.trim()}</Text>}
             {` ${type?.toLowerCase() ?? ''} `}
           </>
         )}

@@ -19,7 +19,7 @@ export interface SettingChoices {
 const LONGEST_BLOCK = 360;
 const { ENABLE, DISABLE, ENABLE_MISSED_PLAN, ENABLE_UNSCHEDULE_BAND_WIDTH } = PostponeType;
 
-const asDefault = (text: string | undefined) => `Default (${text ?? ''})`;
+const asDefault = (text: string | undefined) => `Default (${text?.trim() ?? ''})`;
 const getSwitchText = (isOn: boolean | null | undefined) => (isOn ? 'Enabled' : 'Disabled');
 
 export function getMblOptions(): readonly number[] {

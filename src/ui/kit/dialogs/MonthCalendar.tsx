@@ -24,6 +24,9 @@ interface MonthCalendarProps {
   readonly onChoose: (day: string) => void;
 }
 
+/** In percent. A true seventh is rounded up in some widths, and the week's last day then wraps. */
+const CELL_WIDTH = 14.28;
+
 /** Where a key leads from the day that has the focus. */
 const moves: Readonly<Record<string, (day: DateTime) => DateTime>> = {
   ArrowLeft: (day) => day.subtract(1, 'day'),
@@ -103,7 +106,7 @@ export function MonthCalendar({
             </Text>
           </View>
         ))}
-        <View style={{ width: `${(blanks * 100) / 7}%` }} />
+        <View style={{ width: `${blanks * CELL_WIDTH}%` }} />
         {days.map((day) => {
           const text = convertToValidDateFormat(day);
           return (
@@ -184,6 +187,6 @@ const styles = StyleSheet.create({
   title: { flex: 1, textAlign: 'center' },
   arrow: { width: 40, height: 40, borderRadius: 20, alignItems: 'center', justifyContent: 'center' },
   grid: { flexDirection: 'row', flexWrap: 'wrap', marginTop: 4 },
-  cell: { width: `${100 / 7}%`, height: 38, alignItems: 'center', justifyContent: 'center' },
+  cell: { width: `${CELL_WIDTH}%`, height: 38, alignItems: 'center', justifyContent: 'center' },
   day: { width: 36, height: 36, borderRadius: 18, alignItems: 'center', justifyContent: 'center' },
 });

@@ -34,7 +34,8 @@ export function ToastLayer({ position }: { readonly position: ToastPosition }) {
 const styles = StyleSheet.create({
   layer: { position: 'absolute', left: 24, right: 24, alignItems: 'center' },
   top: { top: 64 },
-  bottom: { bottom: 64 },
+  // Clear of the add button and of a popup's lowest buttons.
+  bottom: { bottom: 88 },
   toast: { maxWidth: 400, paddingHorizontal: 20, paddingVertical: 12, borderRadius: 24 },
   text: { color: '#fff', textAlign: 'center' },
 });

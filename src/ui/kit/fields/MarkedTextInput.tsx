@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { StyleSheet, Text, TextInput, type TextStyle, View } from 'react-native';
+import { useLatest } from '@/ui/kit/useLatest';
 import { drawMarkedText, useInputRef } from './markedText';
 import type { MarkedTextInputProps, TextSelection } from './types';
 
@@ -20,18 +21,26 @@ export function MarkedTextInput({
 }: MarkedTextInputProps) {
   const input = useInputRef(autoFocus);
   const selection = useRef<TextSelection>({ start: 0, end: 0 });
+  const latest = useLatest({ value, marks, onEdit });
 
   useEffect(() => {
     const area = getTextArea(input.current);
     if (!area) return;
-    const remember = ({ isComposing }: InputEvent) => {
+    const remember = (event: InputEvent) => {
       // For the moment of the change, the browser selects the word that is being composed.
       const { selectionStart, selectionEnd: end } = area;
-      selection.current = { start: isComposing ? end : selectionStart, end };
+      const start = event.isComposing ? end : selectionStart;
+      selection.current = { start, end };
+      const { value, marks, onEdit } = latest.current;
+      const isInMark = start === end && marks.some((mark) => mark.start < end && end <= mark.end);
+      if (event.inputType !== 'deleteContentBackward' || !event.cancelable || !isInMark) return;
+      // The owner may refuse to lose the character, and a text that is written back can't be undone by Ctrl+Z.
+      event.preventDefault();
+      onEdit({ oldText: value, text: value.slice(0, end - 1) + value.slice(end), selection: { start, end } });
     };
     area.addEventListener('beforeinput', remember);
     return () => area.removeEventListener('beforeinput', remember);
-  }, [input]);
+  }, [input, latest]);
 
   function handleChange(text: string) {
     const { start, end } = selection.current;

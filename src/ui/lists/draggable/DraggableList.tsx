@@ -20,11 +20,13 @@ import type { ViewFilter } from '@/core/vocabulary';
 import { animateNextLayout } from '@/ui/kit/layoutAnimation';
 import { phoneScrolling } from '@/ui/kit/phoneScrolling';
 import { useTheme } from '@/ui/kit/theme';
+import { useEvent } from '@/ui/kit/useEvent';
 import { INDENT_PADDING } from '@/ui/lists/layout/rowLayout';
 import { useGestureTarget } from './gestureTarget';
 import { SwipedRow } from './SwipedRow';
 import type { DraggableRow, Drop, ListHandle, SwipeAction } from './types';
 import { DROP_LINE_HEIGHT, useDrag } from './useDrag';
+import { useKeptOffset } from './useKeptOffset';
 import { useSwipe } from './useSwipe';
 
 /** Lets the last row be scrolled clear of the add button. */
@@ -33,11 +35,13 @@ const SHIFT_DURATION = 150;
 
 type Passed<Row> = Pick<
   LegendListProps<Row>,
-  'stickyHeaderIndices' | 'getItemType' | 'onViewableItemsChanged' | 'dataKey'
+  'stickyHeaderIndices' | 'getItemType' | 'onViewableItemsChanged'
 >;
 
 interface DraggableListProps<Row> extends Passed<Row> {
   readonly items: readonly Row[];
+  /** Tells one list's rows from another's. With it, the list is back where it was after going back to it. */
+  readonly dataKey?: string;
   /** Keep its identity: another function draws every row again. */
   readonly renderItem: (row: Row, index: number, isHoverElement: boolean) => ReactNode;
   /** With `isInAdvancedFilter`, it decides the rows' keys. */
@@ -77,6 +81,7 @@ function Cell({ rowKey, height, style, children }: CellProps) {
 /** The app's one long list: it recycles its rows, and lets them be dragged and swiped. */
 export function DraggableList<Row extends DraggableRow>({
   items,
+  dataKey,
   renderItem,
   lastFilter,
   isInAdvancedFilter = false,
@@ -122,6 +127,12 @@ export function DraggableList<Row extends DraggableRow>({
   const swipe = useSwipe(target, onSwipe !== undefined);
   const gesture = useMemo(() => Gesture.Race(drag.gesture, swipe.gesture), [drag.gesture, swipe.gesture]);
   useImperativeHandle<ListHandle | null, ListHandle | null>(listRefParam, () => target.list.current);
+
+  const { initialOffset, keepOffset } = useKeptOffset(dataKey);
+  const onScroll = useEvent((event: Parameters<NonNullable<typeof onScrollParam>>[0]) => {
+    keepOffset(event.nativeEvent.contentOffset.y);
+    onScrollParam?.(event);
+  });
 
   // The list keeps each height that it was once told, also of rows off screen.
   const [heights] = useState(() => new Map<string, number>());
@@ -170,6 +181,7 @@ export function DraggableList<Row extends DraggableRow>({
               {...passed}
               ref={target.list}
               data={items}
+              dataKey={dataKey}
               keyExtractor={keyOf}
               renderItem={renderRow}
               extraData={renderRow}
@@ -179,7 +191,8 @@ export function DraggableList<Row extends DraggableRow>({
               drawDistance={target.surface.drawDistance}
               maintainVisibleContentPosition={keptPosition}
               initialScrollIndex={initialRenderIndex}
-              onScroll={onScrollParam}
+              initialScrollOffset={initialOffset}
+              onScroll={onScroll}
               style={scrollerStyle}
               ListFooterComponent={hasFooter && !isQuickAddOpen ? footer : null}
             />

@@ -134,6 +134,7 @@ export const ZtFlatList = memo(function ZtFlatList(props: ZtFlatListProps) {
       <LoadingView type={LOADING_TYPE.FLAT_LIST_LOADING} isLoading={hasSpinner}>
         <DraggableList
           items={sortedList}
+          dataKey={isInAdvancedFilterPopUp ? undefined : (advancedFilterId ?? lastFilter)}
           lastFilter={lastFilter}
           isInAdvancedFilter={isInAdvancedFilter}
           renderItem={renderItem}

@@ -20,7 +20,7 @@ const DUE = /\b(?:is\s+|are\s+)?(?:deadline(?:\s+is)?|due(?:\s+back)?(?:\s+(?:to
 
 /** These tie a date to the name: "notes of last friday", "slides for tomorrow", "every friday". */
 const TIE =
-  /(?:\b(?:of|about|for|to|the|an?|my|your|our|his|her|their|this|last|past|previous|every|each|other|some|any|no|until|till?|since|than|is|are|with|without|per|black|good|cyber|easter)|['’]s|[&+#])\s+$/i;
+  /(?:\b(?:of|about|for|to|the|an?|my|your|our|his|her|their|this|first|second|third|fourth|last|past|previous|every|each|weekly|other|some|any|no|until|till?|since|than|is|are|with|without|per|black|good|cyber|easter)|['’]s|[&+#])\s+$/i;
 /** "2 days before friday", "move lunch from monday to friday" */
 const TIE_OF_KEYWORD =
   /\b(?:(?:minute|hour|day|week|month)s?|(?:move|reschedule|postpone|shift|change|switch)\b.*)\s+$/i;
@@ -92,14 +92,16 @@ function isMeant(
   text: string,
   { startIndex, endIndex, text: phrase }: TextSpan,
   firstIndex: number,
-  { days: { needs }, isNamed, hasTime }: PhraseWords,
+  { days: { first, last, needs }, isNamed, hasTime }: PhraseWords,
 ): boolean {
   const before = text.slice(0, startIndex);
   const rest = text.slice(endIndex);
   if (isNamed ? TIE_OF_KEYWORD.test(before) : TIE.test(before)) return false;
+  // "report on this week"
+  if (!isNamed && first.isBefore(last) && /\bon\s+$/i.test(before)) return false;
   if (needs === 'in') return /\bin\s+$/i.test(text.slice(0, firstIndex));
   if (isNamed || hasTime) return true;
   if (startIndex > 0 && /\b[A-Z]\w+$/.test(phrase) && isBeforeName.test(rest)) return false;
   const isAlone = `${before}${rest}`.trim() === '';
-  return !needs || isAlone || (needs === 'keywordOrEnd' && isAtEnd.test(rest) && /^[a-z]/.test(phrase));
+  return !needs || isAlone || (needs === 'keywordOrEnd' && isAtEnd.test(rest) && /^[a-z\d]/.test(phrase));
 }

@@ -76,7 +76,7 @@ const forms: readonly Form[] = [
         : isNext(which)
           ? placeInWeek(weekday, today.startOf('week', 1).add(1, 'week'))
           : placeInWeek(weekday, today);
-      const mayBeName = /^sun$/i.test(text) || text === text.toUpperCase();
+      const mayBeName = /^(?:[Ss]un|[A-Z]{3,4})$/.test(text);
       return day.isBefore(today)
         ? undefined
         : oneDay(day, { isWeekday: !which && !whichWeek, ...(mayBeName && { needs: 'keywordOrEnd' }) });
@@ -237,7 +237,10 @@ export function findDays(text: string, today: DateTime): readonly FoundDays[] {
 }
 
 /** "monday to friday" ends on the friday behind that monday. */
-function joinDays({ first }: Days, { last }: Days): Days | undefined {
-  const end = last.isBefore(first) ? last.add(1, 'week') : last;
-  return end.isBefore(first) ? undefined : { first, last: end };
+function joinDays(from: Days, to: Days): Days | undefined {
+  const { first } = from;
+  const last = to.last.isBefore(first) ? to.last.add(1, 'week') : to.last;
+  if (last.isBefore(first)) return undefined;
+  // "1/2 - 3/4 cup"
+  return { first, last, ...(from.needs && to.needs && { needs: 'keywordOrEnd' }) };
 }
