@@ -43,6 +43,7 @@ export function createFeed(account: Account, uid: string) {
     },
     readDocument: async (path) => find(path),
     readQuery: refuse,
+    hasUnsentWrites: async () => false,
     close: async () => {},
   };
 

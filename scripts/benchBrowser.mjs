@@ -30,6 +30,9 @@ if (isShown) {
   rmSync(profile, { recursive: true, force: true });
   await bench.show(browser, address, profile);
 } else {
-  await bench.measure(browser, address, named.length > 0 ? named : bench.groupNames);
+  // Another built app to compare with, such as that of an older commit.
+  const other = process.env.OTHER_BUILD && (await serve(process.env.OTHER_BUILD, 0));
+  const otherAddress = other && `http://localhost:${other.address().port}`;
+  await bench.measure(browser, address, named.length > 0 ? named : bench.groupNames, otherAddress);
 }
 process.exit(0);

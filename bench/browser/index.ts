@@ -1,11 +1,12 @@
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { type BrowserContext, chromium } from 'playwright-core';
+import { type BrowserContext, type BrowserContextOptions, chromium } from 'playwright-core';
 import { type Account, createAccount } from '../account';
 import { type Figure, median, printRows } from '../measure';
 import { fillDevice, openApp, openBlankPage, phone, readRecords } from './device';
 import { Meter } from './meter';
+import { type Build, measurePhones } from './slowPhone';
 import { ROUNDS, type Steps, steps } from './steps';
 
 const TASK_COUNT = 20_000;
@@ -76,23 +77,38 @@ async function measureSteps(group: Steps, device: BrowserContext, address: strin
   });
 }
 
-export const groupNames = ['start', ...Object.keys(steps)];
+export const groupNames = ['start', 'phone', ...Object.keys(steps)];
 
-export async function measure(executablePath: string, address: string, names: readonly string[]) {
+/** With the address of another build, the phone group measures both. */
+export async function measure(
+  executablePath: string,
+  address: string,
+  names: readonly string[],
+  otherAddress?: string,
+) {
   const profiles = mkdtempSync(join(tmpdir(), 'zentimo-bench-'));
   const devices: BrowserContext[] = [];
   // A context without a profile keeps its database in memory, which no user's browser does.
-  async function createDevice(account: Account) {
+  async function createDevice(account: Account, options: BrowserContextOptions = {}, from = address) {
     const profile = join(profiles, String(devices.length));
-    const device = await chromium.launchPersistentContext(profile, { ...phone, executablePath });
+    const device = await chromium.launchPersistentContext(profile, { ...phone, ...options, executablePath });
     devices.push(device);
-    await fillDevice(device, address, account);
+    await fillDevice(device, from, account);
     return device;
   }
   try {
     const account = createAccount(TASK_COUNT);
-    const device = await createDevice(account);
     const figures: Figure[] = [];
+    if (names.includes('phone')) {
+      const builds: Build[] = [];
+      for (const [name, from] of Object.entries({ '': address, ', other build': otherAddress })) {
+        if (!from) continue;
+        const device = await createDevice(account, { isMobile: true, hasTouch: true }, from);
+        builds.push({ name, device, address: from });
+      }
+      figures.push(...(await measurePhones(builds, tell)));
+    }
+    const device = await createDevice(account);
     if (names.includes('start')) {
       const small = await createDevice({ ...createAccount(20), events: [] });
       figures.push(...(await measureStart(device, small, address)));

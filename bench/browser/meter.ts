@@ -2,7 +2,7 @@ import type { CDPSession, Locator, Page } from 'playwright-core';
 import { median } from '../measure';
 import type { Watch } from './probe';
 
-const PATIENCE = 20_000;
+const PATIENCE = 60_000;
 
 interface TraceEvent {
   readonly name: string;

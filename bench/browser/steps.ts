@@ -11,12 +11,12 @@ export interface Steps {
   readonly round: (meter: Meter, round: number, account: Account) => Promise<readonly number[]>;
 }
 
-export const ROUNDS = 7;
+export const ROUNDS = Number(process.env.QUICK_ROUNDS ?? 7);
 
-const ROW = '[data-testid="row"]';
+export const ROW = '[data-testid="row"]';
 const EVENT_ROW = '[data-testid="event row"]';
 const rowOf = (name: string) => `${ROW}[aria-label="${name}"]`;
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
+export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last();
 
 async function press(page: Page, ...names: string[]) {
   for (const name of names) await button(page, name).click();
@@ -31,7 +31,7 @@ const nameAt = ({ tasks }: Account, level: number, place = 0) =>
   );
 
 /** The last letter of each finds other names than the letters before it. */
-const searchTerms = ['g', 'cl', 'rec', 'gara', 'paint f', 'ticket 1', 'budget 2a'];
+export const searchTerms = ['g', 'cl', 'rec', 'gara', 'paint f', 'ticket 1', 'budget 2a'];
 
 export const steps: Readonly<Record<string, Steps>> = {
   expand: {

@@ -1,6 +1,6 @@
 import { createTestStore } from '@tests/support/store';
 import { expect, test } from 'vitest';
-import { clearSelectedTask, clearSelectedTaskIncluding, selectTask } from './frame';
+import { clearSelectedTask, clearSelectedTaskIncluding, selectTask } from './otherClients';
 
 test('selected tasks go by their reason, or all whose reasons contain a text', () => {
   const { dispatch, getState } = createTestStore();

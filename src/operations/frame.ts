@@ -1,8 +1,7 @@
-import type { Task } from '@/core/documents';
 import type { Offered } from '@/core/store/actions';
 import { ActionType } from '@/core/store/actionTypes';
 import type { Operation } from '@/core/store/operation';
-import type { SelectedTask, TaskState, TaskTreeState } from '@/core/store/state';
+import type { TaskState, TaskTreeState } from '@/core/store/state';
 import { handleResponse, type Outcome } from '@/data/persistence/outcome';
 import { startWrite } from '@/data/persistence/persist';
 import type { ChangeSet, ServiceTexts } from '@/model/changes/changes';
@@ -32,23 +31,3 @@ export const updateTrees = (payload: Offered<TaskTreeState, 'trees' | 'expanded'
   type: ActionType.UPDATE_TREES,
   payload,
 });
-
-/** Keeps one task for each reason. */
-export const selectTask = (taskSelectReason: string, task: Task) => ({
-  type: ActionType.SELECT_TASK,
-  payload: { taskSelectReason, task } satisfies SelectedTask,
-});
-
-export const clearSelectedTask = (taskSelectReason: string) => ({
-  type: ActionType.CLEAR_SELECTED_TASK,
-  payload: { taskSelectReason },
-});
-
-/** Drops the tasks of all reasons that contain the text. */
-export const clearSelectedTaskIncluding =
-  (text: string): Operation =>
-  (dispatch, getState) => {
-    const { selectedTasks = [] } = getState().taskReducer;
-    const payload = selectedTasks.filter(({ taskSelectReason }) => !taskSelectReason.includes(text));
-    dispatch({ type: ActionType.CLEAR_SELECTED_TASK_INCLUDING, payload });
-  };

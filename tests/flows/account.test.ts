@@ -3,7 +3,13 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { getUser } from '@/core/selectors';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import { ActionType } from '@/core/store/actionTypes';
-import { followAccount, registerEmailAndSendEmail, signIn, signOut } from '@/operations/account';
+import {
+  followAccount,
+  hasUnsentWork,
+  registerEmailAndSendEmail,
+  signIn,
+  signOut,
+} from '@/operations/account';
 
 let app: Awaited<ReturnType<typeof startTestApp>>;
 beforeEach(async () => {
@@ -46,6 +52,11 @@ test('a wrong password is in the store before the caller learns of it', async ()
 
 test('signing out leaves nothing of the account behind', async () => {
   const uid = await enter();
+  app.service.setOnline(false);
+  rename(uid, 'Ann');
+  expect(await app.store.dispatch(hasUnsentWork())).toBe(true);
+  app.service.setOnline(true);
+  await vi.waitFor(async () => expect(await app.store.dispatch(hasUnsentWork())).toBe(false));
   await app.persistor.flush();
   expect(JSON.stringify([...app.stored])).toContain(uid);
   ShareCodeValues.defaultTimeMapId = 'hours';
@@ -86,6 +97,8 @@ test('nothing of an account whose sign-in ended elsewhere stays here or reaches 
   await vi.waitFor(() => expect(getUser(app.store.getState())).toBeNull());
   await app.persistor.flush();
   expect(JSON.stringify([...app.stored])).not.toContain(uid);
+  const { error } = app.store.getState().taskReducer;
+  expect(error?.error?.message).toContain('You have been signed out');
 
   await enter(bob);
   expect(JSON.stringify(app.store.getState())).not.toMatch(new RegExp(`${uid}|annsRoot`));

@@ -126,6 +126,21 @@ test('a refused query is told, keeps nothing else from loading and is asked agai
   vi.useRealTimers();
 });
 
+test('whoever is signed in and has lost the data on the device is told so', async () => {
+  const { user } = await app.accounts.signInWithEmailAndPassword(ann.email, ann.password);
+  const watch = vi.spyOn(app.service.documents, 'watchDocument');
+  watch.mockImplementation((_path, onSnapshot) => {
+    setTimeout(() => onSnapshot({ id: user.uid, data: undefined }));
+    return () => {};
+  });
+  vi.useFakeTimers({ toFake: ['setTimeout'], shouldAdvanceTime: true });
+  await seen((state) => state.firebase.auth.uid);
+  app.store.dispatch(followAccount());
+  await vi.advanceTimersByTimeAsync(11_000);
+  expect(app.store.getState().taskReducer.error?.error?.message).toContain('could not be found');
+  vi.useRealTimers();
+});
+
 test('while the root is being read, news of the user start nothing twice, and a sign-out ends the load', async () => {
   const { documents } = app.service;
   const watchQuery = vi.spyOn(documents, 'watchQuery');

@@ -9,7 +9,7 @@ import type { Operation } from '@/core/store/operation';
 import type { ById } from '@/core/store/state';
 import type { InLineParsingObject } from '@/model/plans/typedSettings';
 import { inTrashTask, isCompleteTask } from '@/queries/taskPredicates';
-import { addNewEvent, deleteEvent } from '@/services/partialCompletion/edit';
+import { addNewEvent, deletePartialEvent } from '@/services/partialCompletion/edit';
 
 /** COMMANDS_SEED repeats what a failed run has printed. COMMANDS_RUNS makes the test longer. */
 const firstSeed = Number(process.env.COMMANDS_SEED ?? Math.floor(Math.random() * 1e9));
@@ -238,7 +238,7 @@ function getCommands(app: App, random: Random): Record<string, () => Operation<u
       const from = `2026-06-0${1 + random.below(9)}T0${random.below(9)}`;
       const added = addNewEvent(`${from}:00:00`, `${from}:${flag ? 10 : 50}:00`, data);
       const first = added.events[0];
-      const changed = flag && first ? deleteEvent(first.id, added) : added;
+      const changed = flag && first ? deletePartialEvent(first.id, added) : added;
       return dispatch(sessions.savePartialCompleteData(changed));
     },
     session: () =>

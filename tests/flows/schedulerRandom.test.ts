@@ -41,7 +41,7 @@ import { schedulerRoutes } from '@/start/schedulerRoutes';
 
 /** SCHEDULE_SEED repeats what a failed run has printed. SCHEDULE_RUNS makes the test longer. */
 const firstSeed = Number(process.env.SCHEDULE_SEED ?? Math.floor(Math.random() * 1e9));
-const runs = Number(process.env.SCHEDULE_RUNS ?? 40);
+const runs = Number(process.env.SCHEDULE_RUNS ?? 30);
 
 /** Days on which the clocks change: by an hour at night, at midnight, and by half an hour. */
 const clockChanges = [

@@ -208,7 +208,8 @@ test('nobody hears of the writes of whoever was signed in before', async () => {
   const write = tab.write({ tasks: { a: task('a', {}, 'ADD') }, info: 'Saved.' });
   await tab.store.dispatch(signOut());
   tab.service.setOnline(true);
-  await write;
+  // The cloud's client sends it when its owner is back.
+  await Promise.race([write, new Promise((resolve) => setTimeout(resolve, 500))]);
   expect(told()).toEqual([]);
 });
 

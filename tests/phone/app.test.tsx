@@ -1,7 +1,7 @@
 // One life of the app on a phone. Each test goes on from where the one before has ended.
 import { afterAll, afterEach, beforeAll, expect, jest, test } from '@jest/globals';
 import { cleanup, screen } from '@testing-library/react-native';
-import { Platform } from 'react-native';
+import { Dimensions, Platform, StyleSheet } from 'react-native';
 import { Provider } from 'react-redux';
 import { openPopUp } from '@/core/popups/operations';
 import { toggleAlertPopUp } from '@/core/uiState/actions';
@@ -123,6 +123,19 @@ test('adds tasks and schedules them', async () => {
   await expectPopUp('RESCHEDULE_POPUP');
   await until(() => expect(shownPopUps()).toEqual([]));
   await findText('Paint');
+});
+
+test('gives larger texts room in the rows, up to half as much again', async () => {
+  const window = Dimensions.get('window');
+  const getHeight = () => StyleSheet.flatten(screen.getAllByTestId('row')[0]?.props.style).height;
+  for (const [fontScale, height] of [
+    [1.5, 131],
+    [2, 131],
+    [1, 97],
+  ] as const) {
+    Dimensions.set({ window: { ...window, fontScale }, screen: window });
+    await until(() => expect(getHeight()).toBe(height));
+  }
 });
 
 test.each([

@@ -30,6 +30,7 @@ export function createListeningStore() {
     watchDocument: notHere,
     readDocument: notHere,
     readQuery: notHere,
+    hasUnsentWrites: notHere,
     close: notHere,
     watchQuery(...watch) {
       watches.add(watch);

@@ -26,6 +26,7 @@ export function createTestDocuments(): Documents {
     watchQuery: refuse,
     readDocument: refuse,
     readQuery: refuse,
+    hasUnsentWrites: refuse,
     close: refuse,
   };
 }

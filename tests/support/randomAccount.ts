@@ -101,7 +101,7 @@ export function createRandomAccount(random: Random): Account {
       ...timeMapOf(id, ...hours),
       defaultTimeMap: index === 0,
     })),
-    preferences: { slotLength: pick([5, 15, 30]) },
+    preferences: { slotLength: pick([5, 15, 30]), autoPostponeMissed: chance(0.5) },
   });
   // What the client leaves on the calendar with each new plan that has an end.
   const placeholders = account.plans.flatMap(({ id, taskId, type, end }) =>

@@ -1,6 +1,6 @@
 import { expect } from 'vitest';
 import { getEndOfDay, getMomentForDate, getStartOfToday, ONE_MINUTE } from '@/core/dates';
-import type { CalendarEvent, Plan, SessionId, Task } from '@/core/documents';
+import type { CalendarEvent, Plan, SessionId, Task, User } from '@/core/documents';
 import { getSessionKey } from '@/core/getters/session';
 import { getSessionProps } from '@/model/recurrence/exceptions';
 import { getStartAndEndDateAndEpochOfSession } from '@/model/recurrence/timeFrame';
@@ -88,7 +88,7 @@ export function checkPlaces({ user }: Account, blocks: readonly Block[]): void {
   for (const block of blocks.filter(({ isNew }) => isNew)) {
     const { event, chosenFrom: start, end, task, plan } = block;
     const [first, last] = [getMomentForDate(start), getMomentForDate(event.end)];
-    const range = getRange(block);
+    const range = getRange(block, user);
     const ids = getTimeMaps(task).length > 0 ? getTimeMaps(task) : ['days'];
     const isInMaps = (instant: number) => {
       const time = getMomentForDate(instant);
@@ -123,7 +123,7 @@ export function checkPlaces({ user }: Account, blocks: readonly Block[]): void {
   }
 }
 
-function getRange({ event: { sessionId }, task, plan }: Block): { start: number; end: number } {
+function getRange({ event: { sessionId }, task, plan }: Block, user: User): { start: number; end: number } {
   const start = plan.start ? getMomentForDate(plan.start).valueOf() : 0;
   if (sessionId) {
     const frame = getStartAndEndDateAndEpochOfSession(
@@ -138,7 +138,8 @@ function getRange({ event: { sessionId }, task, plan }: Block): { start: number;
     };
   }
   const end = (plan.end?.includes('T') ? getMomentForDate(plan.end) : getEndOfDay(plan.end)).valueOf();
-  const isLifted = setting(task, end <= Date.now() ? 'autoPostponeMissed' : 'autoPostponeUnscheduled');
+  const name = end <= Date.now() ? 'autoPostponeMissed' : 'autoPostponeUnscheduled';
+  const isLifted = setting(task, name) ?? user.schedulingPrefs?.[name];
   return { start, end: !plan.end || isLifted ? Number.POSITIVE_INFINITY : end };
 }
 

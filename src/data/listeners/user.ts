@@ -6,17 +6,23 @@ import { collections } from '@/core/shared/collections';
 import { PRODUCTION, server } from '@/core/shared/configuration';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import { ActionType } from '@/core/store/actionTypes';
+import { setError } from '@/core/store/errors';
 import type { Operation } from '@/core/store/operation';
 import { isDeepEqual } from '@/core/utils/equality';
+import { MessageType } from '@/core/vocabulary';
 import type { DocumentSnapshot } from '@/platform/documents/types';
 import { unsubscribeListener } from './registry';
+
+const LONGEST_WAIT = 10_000;
+const missingData =
+  'Your data could not be found. Check your connection. If this device has cleared it, sign out and in again.';
 
 /**
  * Follows the user's document, in place of whoever followed one before. `onMissing` hears that it has not come:
  * the listener has failed, or the database has answered without it, as it does while it cannot be reached.
  */
 export const loadUser =
-  (uid: string, onUser: (user: User) => void = () => {}, onMissing = () => {}): Operation =>
+  (uid: string, onUser: (user: User) => void = () => {}, onMissing?: () => void): Operation =>
   (dispatch, _getState, { getFirestore }) => {
     const { USERS } = collections;
     Logger.logInfo('loadUser', uid, 'load_user_call');
@@ -25,26 +31,38 @@ export const loadUser =
     Logger.logInfo('loadUser', uid, 'before_call_query', { collection: USERS, now: Date.now() });
 
     let former: User | null = null;
+    let isTold = false;
+    const isCurrent = () => ShareCodeValues.unsubscribe[USERS] === stop;
+    const miss = (message: string) => {
+      if (former || isTold) return;
+      if (onMissing) {
+        onMissing();
+        return;
+      }
+      isTold = true;
+      // The document of a new account takes a moment.
+      setTimeout(() => {
+        if (former || !isCurrent()) return;
+        dispatch(setError({ error: { message }, type: MessageType.FATAL_ERROR }));
+      }, LONGEST_WAIT);
+    };
     const onSnapshot = ({ id, data }: DocumentSnapshot) => {
       Logger.sendReadCount(USERS, 1, 'loadUser', uid);
       Logger.consoleLog('user snapshot listener fired');
       const user = data && recordOfDocument(USERS, { id, data });
       if (!user) {
-        if (!former) onMissing();
+        miss(missingData);
         return;
       }
       dispatch(takeSettings(user, former));
       former = user;
       onUser(user);
     };
-    ShareCodeValues.unsubscribe[USERS] = getFirestore().watchDocument(
-      `${USERS}/${uid}`,
-      onSnapshot,
-      (error) => {
-        Logger.logError('loadUser', uid, 'load_user_failed', { error });
-        if (!former) onMissing();
-      },
-    );
+    const stop = getFirestore().watchDocument(`${USERS}/${uid}`, onSnapshot, (error) => {
+      Logger.logError('loadUser', uid, 'load_user_failed', { error });
+      miss(error.message);
+    });
+    ShareCodeValues.unsubscribe[USERS] = stop;
   };
 
 /** What other slices keep of the user's document. */

@@ -1,7 +1,7 @@
 import type { CalendarEvent, Plan, SessionException, Task } from '@/core/documents';
 import { noItems } from '@/core/getters/field';
 import { isSession } from '@/core/getters/session';
-import { isDeepEqual } from '@/core/utils';
+import { isDeepEqual, isObjectEmpty } from '@/core/utils';
 import { SessionStatus } from '@/core/vocabulary';
 import { isPastCompletedEvent } from '@/model/events/readings';
 import { getSessionProps } from '@/model/recurrence/exceptions';
@@ -59,12 +59,15 @@ export function getDoneSince(task: Task | undefined, block: CalendarEvent): numb
 export const isClosedSince = ({ completed, completedAt }: CalendarEvent, since: number): boolean =>
   Boolean(completed && completedAt && completedAt >= since);
 
+/** What else the change set does to a block. */
+export type BlockNews = 'NEW' | 'REOPENED' | undefined;
+
 /** What becomes of a block when its task, its session or its plan changes. */
 export function getChangesOfBlock(
   block: CalendarEvent,
   task: TaskChange,
   plans: Plans,
-  isNew: boolean,
+  news: BlockNews,
 ): BlockChanges {
   const { before, after } = task;
   if (!after) return leaveTask(block);
@@ -72,14 +75,14 @@ export function getChangesOfBlock(
   const formerlySince = getDoneSince(before, block);
   const isRecord = block.completed && !block.allDay;
   const isWork = !isFixedEvent(block) && !isRecord && since === undefined && formerlySince === undefined;
-  const isReopened =
-    since === undefined && formerlySince !== undefined && isTakenBack(block, task, formerlySince);
-  const moved = isWork
-    ? followPlan(block, task, plans, isNew)
-    : isReopened
+  const isOpened = since === undefined && formerlySince !== undefined;
+  const isReopened = isOpened && isTakenBack(block, task, formerlySince);
+  const moved =
+    isReopened || (isOpened && block.trashedAt)
       ? returnToPlan(block, after, plans)
-      : {};
-  if (!moved) return discard(block);
+      : isWork &&
+        (news === 'REOPENED' ? joinPlan(block, after, plans) : followPlan(block, task, plans, news));
+  if (moved === undefined) return discard(block);
   const isMarker = isUnscheduledEvent(block) && !block.dontShowOnCalendar;
   return {
     ...moved,
@@ -116,11 +119,21 @@ const isTakenBack = (block: CalendarEvent, { before, after }: TaskChange, since:
 /** The plan can have changed while the block was done. */
 function returnToPlan(block: CalendarEvent, task: Task, plans: Plans): BlockChanges | undefined {
   const own = getDirectPlanIds(task);
-  if (isFixedEvent(block)) return {};
-  if (own.length === 0) return getFollowedIds(task).length > 0 ? {} : undefined;
+  if (own.length === 0 || isFixedEvent(block)) return {};
   const plan = own.includes(block.planId ?? '') ? plans.find(block.planId) : undefined;
   if (!plan) return undefined;
   return block.pinned ? {} : keepTimes(block, plan);
+}
+
+/** Work that is to be done after all belongs to a plan that the task has now. */
+function joinPlan(block: CalendarEvent, task: Task, plans: Plans): BlockChanges | undefined {
+  const own = getDirectPlanIds(task);
+  if (own.length === 0) return {};
+  const planId = own.find((id) => id === block.planId) ?? own.find((id) => plans.find(id)?.type !== 'FIXED');
+  const plan = plans.find(planId);
+  // An appointment has its block already.
+  if (!plan || !isObjectEmpty(keepTimes(block, plan))) return undefined;
+  return planId === block.planId ? {} : { planId };
 }
 
 /** The block of a skipped session only marks its place. */
@@ -143,8 +156,9 @@ function followPlan(
   block: CalendarEvent,
   { before, after }: TaskChange,
   plans: Plans,
-  isNew: boolean,
+  news: BlockNews,
 ): BlockChanges | undefined {
+  const isNew = news === 'NEW';
   const [session, formerSession] = [findSession(after, block), findSession(before, block)];
   const isDeleted = session?.status === SessionStatus.DELETED;
   const isMoved =

@@ -1,4 +1,5 @@
 import { Logger } from '@/core/logging/logger';
+import { getUser } from '@/core/selectors';
 import {
   clearSharedValuesAfterSignOut,
   emptyOnBoardingTemp,
@@ -12,6 +13,9 @@ import { unloadAllData } from '@/data/listeners/registry';
 import { followAccount, forgetOtherAccount } from './enter';
 import { getMessage } from './failures';
 import { forgetFailedRegistration } from './registration';
+
+const signInEnded =
+  'You have been signed out: in another window, or because your account was changed elsewhere. Please sign in again.';
 
 /** The accounts service is ending the sign-in on behalf of `signOut`, which tidies up by itself. */
 let isSigningOut = false;
@@ -45,15 +49,23 @@ export const signOut =
     dispatch({ type: ActionType.SIGNOUT_SUCCESS });
   };
 
+/** What has not reached the cloud is sent when its owner signs in on this device again, and only then. */
+export const hasUnsentWork =
+  (): Operation<Promise<boolean>> =>
+  (_dispatch, _getState, { getFirestore }) =>
+    getFirestore().hasUnsentWrites();
+
 /** Tidies up whenever a sign-in has ended elsewhere. To be called once, when the stored fields are back. */
 export const watchAccount =
   (): Operation =>
-  (dispatch, _getState, { getFirebase }) => {
+  (dispatch, getState, { getFirebase }) => {
     let former: string | undefined;
     getFirebase()
       .auth()
       .onAuthStateChanged((user) => {
+        const isEnded = !user && !isSigningOut && Boolean(getUser(getState()) ?? former);
         if (!isSigningOut) dispatch(forgetOtherAccount(user?.uid, former));
+        if (isEnded) dispatch(setError({ error: { message: signInEnded } }));
         former = user?.uid;
       });
   };

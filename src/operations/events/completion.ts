@@ -6,14 +6,22 @@ import { addChangeSets, type ChangeSet } from '@/model/changes/changes';
 import { afterLoading, type MaybeId, type Passed, reportAs } from '@/operations/commands';
 import { writeChanges } from '@/operations/frame';
 import type { Documents } from '@/platform/documents/types';
+import { isUnscheduledEvent } from '@/queries/eventDisplay/kinds';
 import { findEvent } from '@/queries/events';
+import { indexOf } from '@/queries/index/sharedIndex';
 import { withChanges } from '@/queries/index/workingState';
 import { applyCompletionOnEvent, loadPlansOfEvent } from '@/services/events/completion';
 
 type Completion = Parameters<typeof applyCompletionOnEvent>[3];
 
+/** A marker lies in the trash for as long as its work is done. */
+function findMarked(id: MaybeId, state: RootState): CalendarEvent | undefined {
+  const event = id ? indexOf(state).events.get(id) : undefined;
+  return event?.inTrash && !(event.trashedAt && isUnscheduledEvent(event)) ? undefined : event;
+}
+
 const findEvents = (eventIds: readonly MaybeId[], state: RootState): readonly CalendarEvent[] =>
-  [...new Set(eventIds)].flatMap((id) => findEvent(id, state) ?? []);
+  [...new Set(eventIds)].flatMap((id) => findMarked(id, state) ?? []);
 
 /** Completes the event and the work behind it at once, or takes that back once the former plans are loaded. */
 export const completeEvent = (eventId: MaybeId, completed: boolean): Operation<Passed> =>
@@ -49,7 +57,7 @@ const writeCompletion =
     let refusal: string | undefined;
     for (const id of new Set(eventIds)) {
       // What happens to a task as a whole sees to its other blocks too, whose minutes must not count again.
-      const event = findEvent(id, working);
+      const event = completion.completed ? findEvent(id, working) : findMarked(id, working);
       if (!event) continue;
       const { error, ...step } = applyCompletionOnEvent(working, getFirestore(), event, completion);
       refusal ??= error;

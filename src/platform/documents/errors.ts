@@ -7,6 +7,10 @@ export const permissionText = 'Missing or insufficient permissions.';
 export const storageText =
   "This device's storage is full or blocked, so nothing can be saved. Free some space and try again.";
 
+/** For a device whose data a later version of the app has written. */
+export const newerDataText =
+  'A newer version of Zentimo has stored the data on this device. Please reload or update the app.';
+
 class DocumentsError extends Error implements DatabaseError {
   override readonly name = 'DatabaseError';
   readonly code: DatabaseErrorCode;

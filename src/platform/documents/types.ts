@@ -104,6 +104,8 @@ export interface Documents {
   /** Offline, the cache answers; a document that it does not hold is then an error, not a missing one. */
   readDocument(path: DocumentPath): Promise<DocumentSnapshot>;
   readQuery(query: DocumentQuery): Promise<QuerySnapshot>;
+  /** Whether writes of whoever is signed in still wait on the device, those of an earlier start included. */
+  hasUnsentWrites(): Promise<boolean>;
   /** Stops every listener and releases the storage. Unsent writes stay on the device. */
   close(): Promise<void>;
 }

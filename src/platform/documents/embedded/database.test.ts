@@ -312,3 +312,28 @@ test('a transaction sees what its user has just written, stores any number of wr
   ]);
   expect(listener.names()).toHaveLength(301);
 });
+
+test('a record that cannot be read costs what it held, and the log names it', async () => {
+  const report = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const first = openTab();
+  for (const id of ['a', 'b', 'c']) await set(first, `tasks/${id}`, { name: id });
+  await first.close();
+
+  const storage = createIndexedDbStorage('documents', browser);
+  const keys = await storage.write(async (records) => {
+    const [spoiled, odd] = await records.list('documents/tasks//');
+    records.put(spoiled?.key ?? '', '{"half');
+    records.put(odd?.key ?? '', '[["b", ["ada", 5]]]');
+    records.put('head', 'null}');
+    return [spoiled?.key, 'tasks/b', 'head'];
+  });
+  await storage.close();
+
+  const second = openTab();
+  await watch(second).shows('c:c');
+  await set(second, 'tasks/a', { name: 'again' });
+  await watch(second).shows('a:again', 'c:c');
+  for (const key of keys)
+    expect(report).toHaveBeenCalledWith(expect.stringContaining(`"${key}"`), expect.anything());
+  report.mockRestore();
+});

@@ -155,6 +155,7 @@ export function openEmbeddedDatabase(options: EmbeddedDatabaseOptions): Embedded
       throw databaseError('unavailable', `Offline it is not known whether ${path} exists.`);
     },
     readQuery: (query) => read((userId) => querySource(query, userId)),
+    hasUnsentWrites: async () => queueOf(replica).length > 0,
     setOnline(online) {
       connection.online = online;
     },

@@ -3,7 +3,7 @@ import { databaseError } from '@/platform/documents/errors';
 import { locate } from '@/platform/documents/paths';
 import type { DocumentFields, DocumentPath } from '@/platform/documents/types';
 import { deepFreeze, isFields } from '@/platform/documents/values';
-import type { ReadableRecords, WritableRecords } from './storage';
+import { type ReadableRecords, readStored, type WritableRecords } from './storage';
 
 /** A document that the server has acknowledged. */
 export interface ServerDocument {
@@ -33,8 +33,7 @@ export class DocumentRecords {
 
   async get(path: DocumentPath): Promise<ServerDocument | undefined> {
     const { key, id } = placeOf(path);
-    const document = (await this.groupAt(key)).get(id);
-    return document && decodeDocument(document);
+    return readStored(path, (await this.groupAt(key)).get(id), decodeDocument);
   }
 
   /** Takes effect with `save`. */
@@ -56,7 +55,7 @@ export class DocumentRecords {
   }
 
   private groupAt(key: string): Promise<Group> {
-    const group = this.groups.get(key) ?? this.records.get(key).then(parseGroup);
+    const group = this.groups.get(key) ?? this.records.get(key).then((text) => parseGroup(key, text));
     this.groups.set(key, group);
     return group;
   }
@@ -68,14 +67,18 @@ export async function readCollection(
   collection: string,
 ): Promise<ReadonlyMap<string, ServerDocument>> {
   const documents = new Map<string, ServerDocument>();
-  function take(text: string | undefined): void {
-    for (const [id, document] of parseGroup(text)) documents.set(id, decodeDocument(document));
+  function take(key: string, text: string | undefined): void {
+    for (const [id, stored] of parseGroup(key, text)) {
+      const document = readStored(`${collection}/${id}`, stored, decodeDocument);
+      if (document) documents.set(id, document);
+    }
   }
+  const first = keyOf(collection, '1');
   // One share is decoded while the storage still reads the next.
   await Promise.all([
-    records.get(keyOf(collection, '1')).then(take),
+    records.get(first).then((text) => take(first, text)),
     ...shares.map(async (start) => {
-      for (const { value } of await records.list(keyOf(collection, start))) take(value);
+      for (const { key, value } of await records.list(keyOf(collection, start))) take(key, value);
     }),
   ]);
   return documents;
@@ -93,9 +96,8 @@ function keyOf(collection: string, group: string): string {
   return `documents/${collection}//${group}`;
 }
 
-function parseGroup(text: string | undefined): Group {
-  return new Map(text === undefined ? [] : JSON.parse(text));
-}
+const parseGroup = (key: string, text: string | undefined): Group =>
+  readStored(key, text, (value) => new Map(JSON.parse(value))) ?? new Map();
 
 function decodeDocument([owner, plain]: readonly [owner: string | null, fields: PlainValue]): ServerDocument {
   return { owner, fields: decodeFields(plain) };

@@ -2,7 +2,7 @@ import type { Write } from '@/platform/documents/batch';
 import { encode, type PlainValue } from '@/platform/documents/encoding';
 import type { DatabaseErrorCode, DocumentPath } from '@/platform/documents/types';
 import { decodeFields } from './documentRecords';
-import type { ReadableRecords, WritableRecords } from './storage';
+import { type ReadableRecords, readStored, type WritableRecords } from './storage';
 
 /**
  * How the database lies in its records:
@@ -47,8 +47,8 @@ const keptLogEntries = 200;
 const keptRefusals = 100;
 
 export async function readHead(records: ReadableRecords): Promise<Head> {
-  const text = await records.get('head');
-  return text === undefined ? { version: 0, queue: [], refusals: [] } : JSON.parse(text);
+  const head = readStored('head', await records.get('head'), JSON.parse);
+  return head ?? { version: 0, queue: [], refusals: [] };
 }
 
 /** `changed` are the documents that changed with this version. */
@@ -73,13 +73,14 @@ export async function readLog(
 }
 
 export async function readBatch(records: ReadableRecords, id: string): Promise<QueuedBatch | undefined> {
-  const text = await records.get(`queue/${id}`);
-  if (text === undefined) return undefined;
-  const { userId, writes }: BatchRecord = JSON.parse(text);
-  const decoded = writes.map((write) =>
-    write.type === 'delete' ? write : { ...write, fields: decodeFields(write.fields) },
-  );
-  return { id, userId, writes: decoded };
+  const key = `queue/${id}`;
+  return readStored(key, await records.get(key), (text) => {
+    const { userId, writes }: BatchRecord = JSON.parse(text);
+    const decoded = writes.map((write) =>
+      write.type === 'delete' ? write : { ...write, fields: decodeFields(write.fields) },
+    );
+    return { id, userId, writes: decoded };
+  });
 }
 
 export function putBatch(records: WritableRecords, { id, userId, writes }: QueuedBatch): void {

@@ -31,6 +31,21 @@ export interface RecordStorage {
   protect?(): void;
 }
 
+/** What a record holds. One that can't be read is reported, and costs no more than what it held. */
+export function readStored<Stored, Read>(
+  key: string,
+  stored: Stored | undefined,
+  read: (stored: Stored) => Read,
+): Read | undefined {
+  if (stored === undefined) return undefined;
+  try {
+    return read(stored);
+  } catch (error) {
+    console.error(`"${key}" cannot be read from this device, and is left out.`, error);
+    return undefined;
+  }
+}
+
 /** Where the range of the keys that begin with `prefix` ends. */
 export function endOfPrefix(prefix: string): string {
   const last = prefix.length - 1;

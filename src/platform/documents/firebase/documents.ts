@@ -101,6 +101,11 @@ export function createFirebaseDocuments(db: sdk.Firestore): Documents {
     },
     readDocument: (path) => attempt(async () => readSnapshot(await sdk.getDoc(sdk.doc(db, path)))),
     readQuery: (query) => attempt(async () => followQuery()(await sdk.getDocs(buildQuery(db, query)))),
+    hasUnsentWrites: () =>
+      Promise.race([
+        sdk.waitForPendingWrites(db).then(() => false),
+        new Promise<true>((resolve) => setTimeout(resolve, longestSilence, true)),
+      ]),
     async close() {
       for (const stop of running) stop();
       await sdk.terminate(db);

@@ -29,6 +29,7 @@ export {
   Timestamp,
   terminate,
   type WriteBatch,
+  waitForPendingWrites,
   where,
   writeBatch,
 } from '@react-native-firebase/firestore';

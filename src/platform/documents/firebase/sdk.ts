@@ -31,6 +31,7 @@ export {
   Timestamp,
   terminate,
   type WriteBatch,
+  waitForPendingWrites,
   where,
   writeBatch,
 } from 'firebase/firestore';

@@ -21,6 +21,15 @@ test.each<[Partial<CalendarSnippet>, number]>([
   expect(getSnippetHeight(row(fields), getEventRowWidth(360))).toBe(height);
 });
 
+test.each<[Partial<CalendarSnippet>, number]>([
+  [{ tShirtValue: 'SMALL' }, 72],
+  [{ tShirtValue: 'MEDIUM' }, 86],
+  [{ tShirtValue: 'LARGE' }, 139],
+  [member(5), 72],
+])('texts half as large again have room in the row %j of %i', (fields, height) => {
+  expect(getSnippetHeight(row(fields), getEventRowWidth(360), 1.5)).toBe(height);
+});
+
 test('the list opens at today or above its event, and its second row names the day', () => {
   const rows = placeRows(
     [

@@ -22,12 +22,17 @@ import {
   TIME_COLUMN_HEIGHT,
 } from './geometry';
 
+const TIME_COLUMN_PADDING = 26;
+
 export function CalendarTimeColumn({ row: { start, duration } }: { readonly row: CalendarSnippet }) {
   const { palette, typography } = useTheme();
-  const height = TIME_COLUMN_HEIGHT * useRowFontScale();
+  const fontScale = useRowFontScale();
+  const height = TIME_COLUMN_HEIGHT * fontScale;
+  // Larger texts grow to the left, since the titles need their room.
+  const paddingLeft = TIME_COLUMN_PADDING - (fontScale - 1) * 32;
   const color = palette.neutralShare3.main;
   return (
-    <View style={[styles.time, { height }]}>
+    <View style={[styles.time, { height, paddingLeft }]}>
       {start ? (
         <Text maxFontSizeMultiplier={MAX_ROW_FONT_SCALE} style={[typography.semiBold12px, { color }]}>
           {getFormattedTime(start)}
@@ -148,7 +153,7 @@ export function CalendarEventRow({ row, event, rowWidth, onToggleCompletion }: E
 }
 
 const styles = StyleSheet.create({
-  time: { width: LEFT_PART_WIDTH, paddingLeft: 26, paddingRight: 4 },
+  time: { width: LEFT_PART_WIDTH, paddingRight: 4 },
   section: { flex: 1, justifyContent: 'center', paddingHorizontal: 16 },
   centred: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   open: { marginRight: ROW_MARGIN_RIGHT },

@@ -177,6 +177,8 @@ export function DraggableList<Row extends DraggableRow>({
         {items.length > 0 && (
           <DraggedKey value={dragged?.key}>
             <LegendList
+              // It takes the offset only when it is mounted.
+              key={initialOffset ? dataKey : undefined}
               {...phoneScrolling}
               {...passed}
               ref={target.list}

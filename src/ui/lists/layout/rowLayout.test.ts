@@ -13,6 +13,8 @@ test.each<[string, SizedRow, Partial<RowLayout>, number]>([
   ['a section', item({ type: 'SECTION' }), {}, 72],
   ['a name of two lines', item({ name: 'x'.repeat(68) }), {}, 78],
   ['the same before the window is known', item({ name: 'x'.repeat(68) }), { width: 0 }, 54],
+  ['a task with chips and larger texts', item({ shortNote: 'note' }), { fontScale: 1.5 }, 102],
+  ['a name that larger texts break', item({ name: 'x'.repeat(46) }), { fontScale: 1.5 }, 102],
   ['a row of Today', { task: task() }, { inFlatList: true }, 97],
   ['a header', { isSection: true }, { inFlatList: true }, 48],
   ['a result', task(), results, 73],
