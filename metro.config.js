@@ -10,10 +10,17 @@ config.cacheVersion = createHash('sha256')
   .update(JSON.stringify([__dirname, settings.sort()]))
   .digest('hex');
 
-// Only the phones' drawer animates with this library. The gesture package would take it along into the browser,
-// where it is a seventh of the first visit, and does without it when it is empty.
+/** What the browser's app never runs, and a first visit would load all the same. */
+const unusedInBrowser = [
+  // Only the phones' drawer animates with it, and the gesture package does without it when it is empty.
+  /^react-native-reanimated$/,
+  // The gesture package's former way of reading gestures.
+  /\/web_hammer\/|^@egjs\/hammerjs$/,
+  // The indexes hand these on, and the layer check keeps this app from using them.
+  /^\.\/otherClients(\/|$)/,
+];
 config.resolver.resolveRequest = (context, name, platform) =>
-  platform === 'web' && name === 'react-native-reanimated'
+  platform === 'web' && unusedInBrowser.some((unused) => unused.test(name))
     ? { type: 'empty' }
     : context.resolveRequest(context, name, platform);
 

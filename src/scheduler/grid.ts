@@ -130,7 +130,7 @@ export class Grid {
       const beforeRemainder = Math.floor((left - shortestBlock) / MINUTES_OF_CELL) * MINUTES_OF_CELL;
       const minutes = room >= left ? left : Math.min(room, beforeRemainder);
       const done = begun && cell === next ? addUpMinutes([begun]) : 0;
-      if (minutes < Math.min(shortestBlock - done, need)) {
+      if (minutes < Math.max(Math.min(shortestBlock - done, need), 1)) {
         cell = end;
         continue;
       }

@@ -217,6 +217,13 @@ test.each<Case & { blocks: string[] }>([
     blocks: ['a 15 07:45-08:30', 'a 15 09:00-10:15', 'b 15 10:15-11:00'],
   },
   {
+    name: 'no rest below the minimum, also after what is running',
+    tasks: { a: flexible(60) },
+    events: [block('running', between(15, '07:45', '08:45')), meeting('08:30', '09:00')],
+    timeMaps: allHours,
+    blocks: ['a 15 07:45-08:15', 'a 15 09:00-09:30'],
+  },
+  {
     name: 'what came before and after an appointment that is over, or began just now',
     tasks: {
       a: flexible(30, after('over', { type: 'BEFORE' })),

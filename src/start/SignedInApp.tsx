@@ -5,11 +5,10 @@ import { closeAllPopups } from '@/core/popups/operations';
 import { getAppOpeningStartPage } from '@/core/selectors';
 import { prefixes } from '@/core/shared/configuration';
 import type { AppDispatch } from '@/core/store/operation';
-import { AllPopUps } from '@/ui/app/AllPopUps';
+import { LaterPopUps } from '@/ui/app/LaterPopUps';
 import { MainDrawerNavigator } from '@/ui/app/MainDrawerNavigator';
 import { usePlatform } from '@/ui/kit/platform';
 import { OnlineOfflineDetector } from '@/ui/lists/chrome/OnlineOfflineDetector';
-import { useDatesKey } from '@/ui/shell/frame/useDatesKey';
 import { useDayWatch } from '@/ui/shell/frame/useDayWatch';
 import { findLinkedRoute, getRouteOfLink } from '@/ui/shell/navigation/links';
 import { navigationRef, openRoute } from '@/ui/shell/navigation/reference';
@@ -37,7 +36,6 @@ export function SignedInApp() {
   );
   useBackToScreen();
   useDayWatch();
-  const datesKey = useDatesKey();
 
   if (launchUrl === undefined) return null;
   const linked = launchUrl ? findLinkedRoute(launchUrl, prefixes) : undefined;
@@ -47,9 +45,9 @@ export function SignedInApp() {
       initialState={linked && { routes: [getRouteOfLink(linked)] }}
       documentTitle={{ formatter: () => 'Zentimo' }}
     >
-      <MainDrawerNavigator key={datesKey} appOpeningStartPage={startPage} />
+      <MainDrawerNavigator appOpeningStartPage={startPage} />
       <OnlineOfflineDetector />
-      <AllPopUps />
+      <LaterPopUps />
     </NavigationContainer>
   );
 }

@@ -4,7 +4,7 @@ import { checkOrder } from '@tests/support/order';
 import { checkWork, describeWork } from '@tests/support/workChecks';
 import { expect, test, vi } from 'vitest';
 import { convertToValidDateFormat } from '@/core/dates';
-import type { Task } from '@/core/documents';
+import type { CalendarEvent, Task } from '@/core/documents';
 import type { Operation } from '@/core/store/operation';
 import type { ById } from '@/core/store/state';
 import type { InLineParsingObject } from '@/model/plans/typedSettings';
@@ -23,6 +23,7 @@ test(
     vi.spyOn(console, 'error').mockImplementation(() => {});
     for (let seed = firstSeed; seed < firstSeed + runs; seed++) {
       const given: string[] = [];
+      vi.useRealTimers();
       await run(createRandom(seed), given).catch((error: unknown) => {
         throw new Error(`COMMANDS_SEED=${seed}, after ${given.slice(-2 * commandsPerSpell - 1)}`, {
           cause: error,
@@ -120,6 +121,14 @@ type RoundTrip = readonly [there: Operation<unknown>, back: Operation<unknown>] 
 
 function getRoundTrips({ tab, tasks, events, sessions }: App, random: Random): Record<string, RoundTrip> {
   const all = getDocuments({ tab });
+  // Ids differ from run to run.
+  const byPlace = (a: string | undefined, b: string | undefined) =>
+    getPlace(tab.task(a)) < getPlace(tab.task(b)) ? -1 : 1;
+  all.tasks.sort((a, b) => byPlace(a.id, b.id));
+  all.plans.sort((a, b) => byPlace(a.taskId, b.taskId));
+  const getStart = ({ start, taskId }: CalendarEvent) =>
+    `${start} ${getPlace(tab.task(taskId ?? undefined))}`;
+  all.events.sort((a, b) => (getStart(a) < getStart(b) ? -1 : 1));
   const open = all.tasks.filter(
     (task) => !task.isRoot && !task.isInbox && !isCompleteTask(task) && !inTrashTask(task),
   );
@@ -155,6 +164,9 @@ async function takeRoundTrip(app: App, trip: RoundTrip): Promise<void> {
   expect(describeWork(getDocuments(app))).toEqual(before);
 }
 
+const getPlace = ({ parentTreeOrder = '', order }: Partial<Task>) =>
+  parentTreeOrder + String(order).padStart(7, '0');
+
 function getDocuments({ tab }: Pick<App, 'tab'>) {
   const { tasks, completedTasks, plans, events } = tab.getState().firestore.data;
   const list = <Document extends { readonly id: string }>(byId: ById<Document> | null | undefined) =>
@@ -165,9 +177,6 @@ function getDocuments({ tab }: Pick<App, 'tab'>) {
 function getCommands(app: App, random: Random): Record<string, () => Operation<unknown>> {
   const { tab, tasks, plans, events, sessions, selection, priorities, dependencies, agenda } = app;
   const all = getDocuments(app);
-  // Ids differ from run to run; the place in the tree doesn't.
-  const getPlace = ({ parentTreeOrder = '', order }: Task) =>
-    parentTreeOrder + String(order).padStart(7, '0');
   const parents = all.tasks.sort((a, b) => (getPlace(a) < getPlace(b) ? -1 : 1));
   const own = parents.filter(({ isRoot, isInbox }) => !isRoot && !isInbox);
   const task = random.pick(own.length > 0 ? own : [{ id: 'unknown' } as Task]);

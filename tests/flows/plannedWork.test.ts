@@ -57,12 +57,13 @@ test('what becomes of planned work is accepted by the database', async () => {
 
   const data = prepareDataForPartialComplete(getState(), 'planned');
   if (!data) throw new Error('The task is not loaded.');
+  // Longer than what was left, and only that counts as done.
   const worked = addNewEvent('2025-03-05T09:00:00', '2025-03-05T19:00:00', data);
   await tab.write(savePartialObject(getState(), documents, { ...worked, fullCompleted: true }));
   await vi.waitFor(() => expect(plansOf('planned')).toEqual([]));
   expect(find('planned', getState())).toMatchObject({
     zentConfig: { completed: true },
-    duration: { remainingTime: 0, completedTime: 600 },
+    duration: { remainingTime: 0, completedTime: 30 },
   });
 
   const rows = [

@@ -170,6 +170,9 @@ test('tasks follow the default level when it moves, and fall into it when their 
 });
 
 test('a suggestion with a date chosen by hand is applied before the schedule is updated', async () => {
+  // Else it would get a new time by itself.
+  const byHand = { 'schedulingPrefs.autoPostponeMissed': false };
+  await tab.service.documents.batch().update(`users/${tab.uid}`, byHand).commit();
   const id = await tab.add('Late', tab.rootId, { planActionTypes: ['HAS_DATED_PLAN'], end: '2026-06-08' });
   await tab.run(reschedule());
   tab.dispatch(loadFilter(ViewFilter.SUGGESTION));

@@ -8,6 +8,7 @@ import { type ChangeSet, createUpdateObject, type UpdateObject } from '@/model/c
 /** WRITES_SEED repeats what a failed run has printed. WRITES_RUNS and WRITES_STEPS make the test longer. */
 const firstSeed = Number(process.env.WRITES_SEED ?? Math.floor(Math.random() * 1e9));
 const runs = Number(process.env.WRITES_RUNS ?? 3);
+const likelyOnline = Number(process.env.WRITES_ONLINE ?? 0.7);
 const stepsPerRun = Number(process.env.WRITES_STEPS ?? 300);
 /** Later changes would cover up a write that was lost. */
 const stepsPerCheck = 10;
@@ -50,7 +51,7 @@ async function run(random: Random): Promise<void> {
       tabs[place] = await open();
     }
     const tab = tabs[place];
-    if (random.chance(0.3)) tab.service.setOnline(random.chance(0.7));
+    if (random.chance(0.3)) tab.service.setOnline(random.chance(likelyOnline));
     tab.service.refuseWrites(random.chance(0.5));
 
     const command: Command = { tab, changes: makeChanges(random, tab, place, step), outcome: 'open' };

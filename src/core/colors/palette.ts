@@ -97,9 +97,7 @@ interface ColoredDocument {
 }
 
 /** The document's own colour, else the one it takes over from its parent. An empty record is no colour. */
-export function getEffectiveColor(
-  document: ColoredDocument | null | undefined,
-): Partial<ColorObject> | undefined {
+function getEffectiveColor(document: ColoredDocument | null | undefined): Partial<ColorObject> | undefined {
   const candidates = [document?.color, document?.inheritedConfigs?.color];
   return candidates.find((color) => color && Object.keys(color).length > 0) ?? undefined;
 }

@@ -1,6 +1,6 @@
 /**
- * What users wrote, who they are, and what they sign in with. Callers log whole documents and change
- * sets, so these fields are left out here, at any depth, rather than by each caller.
+ * What users wrote, who they are, and what they sign in with. Callers log ids and the names of fields. Should a
+ * document slip in all the same, with a failure for example, these fields are left out at any depth.
  */
 const withheldFields: ReadonlySet<string> = new Set([
   // Tasks, events, tags, zones, time maps and saved filters

@@ -74,7 +74,11 @@ export function getChangesOfBlock(
   const since = getDoneSince(after, block);
   const formerlySince = getDoneSince(before, block);
   const isRecord = block.completed && !block.allDay;
-  const isWork = !isFixedEvent(block) && !isRecord && since === undefined && formerlySince === undefined;
+  const isWork =
+    !isFixedEvent(block) &&
+    !isRecord &&
+    since === undefined &&
+    (formerlySince === undefined || news === 'REOPENED');
   const isOpened = since === undefined && formerlySince !== undefined;
   const isReopened = isOpened && isTakenBack(block, task, formerlySince);
   const moved =
@@ -131,6 +135,7 @@ function joinPlan(block: CalendarEvent, task: Task, plans: Plans): BlockChanges 
   if (own.length === 0) return {};
   const planId = own.find((id) => id === block.planId) ?? own.find((id) => plans.find(id)?.type !== 'FIXED');
   const plan = plans.find(planId);
+  if (plan && planId === block.planId && block.pinned) return {};
   // An appointment has its block already.
   if (!plan || !isObjectEmpty(keepTimes(block, plan))) return undefined;
   return planId === block.planId ? {} : { planId };

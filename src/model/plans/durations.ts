@@ -158,7 +158,7 @@ export function updateTaskDurationInPlanChanges(
   const staysPlanned = durations.length > 0;
   return {
     ...duration,
-    ...(duration?.remainingTime && staysPlanned && { remainingTime: null }),
+    ...(hasRemainingTime(duration) && staysPlanned && { remainingTime: null }),
     ...(completedTime > 0 && { completedTime }),
   };
 }

@@ -48,9 +48,10 @@ const isMirrored = (block: CalendarEvent, { type }: Partial<Plan>) => type === '
 
 /** The blocks of the former plans belong to the new ones, so that they go along when those are moved or removed. */
 export function handOverBlocks(state: RootState, plans: Changes<Plan> = {}): Changes<CalendarEvent> {
+  const { eventsOf, trashedEventsOf } = indexOf(state);
   const blocks = Object.values(plans).flatMap(({ original: { id: planId }, changes, oldId }) =>
-    indexOf(state)
-      .eventsOf(changes.taskId ?? '')
+    [eventsOf, trashedEventsOf]
+      .flatMap((getEvents) => getEvents(changes.taskId ?? ''))
       .filter((block) => (oldId ? block.planId === oldId : block.planId) || isMirrored(block, changes))
       .map((block) => createUpdateObject<CalendarEvent>(block, { planId }, 'UPDATE')),
   );

@@ -14,7 +14,14 @@ import { indexOf } from '@/queries/index/sharedIndex';
 import { findPlan } from '@/queries/plans';
 import { inTrashTask, isCompleteTask } from '@/queries/taskPredicates';
 import { find } from '@/queries/tasks';
-import { getChangesOfBlock, isPlannedAnew, type PlanChange, type Plans, type TaskChange } from './blocks';
+import {
+  type BlockNews,
+  getChangesOfBlock,
+  isPlannedAnew,
+  type PlanChange,
+  type Plans,
+  type TaskChange,
+} from './blocks';
 
 /**
  * The one place that every change of a plan goes through, whoever makes it. The blocks on the calendar end, move or
@@ -30,18 +37,20 @@ export function settlePlans<Result extends ChangeSet>(state: RootState, result: 
   };
   const blocks: Record<string, UpdateObject<CalendarEvent>> = {};
   const outcomes: Record<string, UpdateObject<Task>> = {};
-  const settleBlock = (block: CalendarEvent, task: TaskChange, isNew: boolean) => {
-    const changes = getChangesOfBlock(block, task, plans, isNew);
+  const settleBlock = (block: CalendarEvent, task: TaskChange, news: BlockNews) => {
+    const changes = getChangesOfBlock(block, task, plans, news);
     if (isObjectEmpty(changes)) return;
     // What was to be made for a plan that is gone again is not made at all.
-    const isUnmade = isNew && changes.inTrash && !changes.trashedAt;
+    const isUnmade = news === 'NEW' && changes.inTrash && !changes.trashedAt;
     blocks[block.id] = createUpdateObject(block, isUnmade ? {} : changes, isUnmade ? 'DELETE' : 'UPDATE');
   };
   for (const taskId of listConcerned(state, result, plans, newBlocks)) {
     const before = find(taskId, state);
     const task: TaskChange = { before, after: getAfter(tasks[taskId], before) };
-    for (const block of listBlocks(state, taskId, events)) settleBlock(block, task, false);
-    for (const block of newBlocks.get(taskId) ?? noItems) settleBlock(block, task, true);
+    for (const block of listBlocks(state, taskId, events)) {
+      settleBlock(block, task, events[block.id]?.changes.completed === false ? 'REOPENED' : undefined);
+    }
+    for (const block of newBlocks.get(taskId) ?? noItems) settleBlock(block, task, 'NEW');
     const isScheduled = task.after && !isCompleteTask(task.after) && !inTrashTask(task.after);
     const outdated = isScheduled && isPlannedAnew(task, plans) && invalidateOutcomes(task.after);
     if (outdated) outcomes[taskId] = createUpdateObject(before ?? task.after, outdated, 'UPDATE');

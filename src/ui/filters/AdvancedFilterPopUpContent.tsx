@@ -168,9 +168,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: 12,
     borderWidth: 1,
     borderRadius: 4,
-    // The border tells where the focus is.
-    outlineStyle: 'solid',
-    outlineWidth: 0,
   },
   rows: { flex: 1, minHeight: '30%' },
 });

@@ -1,6 +1,5 @@
 import { useDispatch, useSelector } from 'react-redux';
 import { Logger } from '@/core/logging/logger';
-import type { PopUpKey } from '@/core/popups/arguments';
 import { closePopUp } from '@/core/popups/operations';
 import { getPopUpArgs } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
@@ -13,8 +12,10 @@ export interface PlanPopUpProps {
   readonly onClose: () => void;
 }
 
-/** The arguments of a popup; no value while it is closed. */
-export function useOpenPopUp(key: PopUpKey, name: string) {
+type PlanPopUp = 'RECURRING' | 'RECURRING_SESSIONS' | 'RECURRENCE_SUMMARY' | 'PAUSE_RECURRING';
+
+/** The arguments of a popup about a recurring plan; no value while it is closed. */
+export function useOpenPopUp(key: PlanPopUp, name: string) {
   const dispatch = useDispatch<AppDispatch>();
   const entry = useSelector((state: RootState) => getPopUpArgs(state)[key]);
   if (!entry?.isOpen) return undefined;

@@ -5,15 +5,8 @@ import { getZentConfigCompleted } from '@/core/getters/task';
 import type { ListRow } from '@/core/store/state';
 import { SessionStatus } from '@/core/vocabulary';
 
-/** What a suggestion can carry, here or in the agenda. */
 interface Row extends Omit<ListRow, 'session'> {
   readonly session?: Partial<SessionException> | ListRow['session'];
-  readonly duration?: number | null;
-  readonly suggestionEdited?: boolean;
-  readonly suggestionStatusOrder?: number | null;
-  readonly hasCompetitor?: boolean;
-  readonly triage?: boolean;
-  readonly showDatePicker?: boolean;
 }
 
 const field = gettersOf<Row>();

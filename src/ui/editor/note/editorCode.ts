@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { useSelector } from 'react-redux';
 import { Logger } from '@/core/logging/logger';
 import { getOnline } from '@/core/selectors';
+import { whenIdle } from '@/ui/kit/whenIdle';
 import type NoteEditor from './NoteEditor';
 
 export type EditorComponent = typeof NoteEditor;
@@ -11,11 +12,6 @@ interface EditorCode {
   readonly Editor?: EditorComponent;
   readonly hasFailed?: boolean;
 }
-
-/** For browsers that don't tell when they are idle. */
-const IDLE_DELAY = 1000;
-/** A browser may never report an idle moment. */
-const LONGEST_WAIT = 10_000;
 
 /** The editor is too large for the first screen to wait for it. A failure is not remembered. */
 const loadEditor = (): Promise<EditorCode> =>
@@ -31,13 +27,7 @@ const loadEditor = (): Promise<EditorCode> =>
 export function usePreloadedEditor(): void {
   const isOnline = useSelector(getOnline);
   useEffect(() => {
-    if (!isOnline) return;
-    if (typeof requestIdleCallback === 'function') {
-      const request = requestIdleCallback(loadEditor, { timeout: LONGEST_WAIT });
-      return () => cancelIdleCallback(request);
-    }
-    const timer = setTimeout(loadEditor, IDLE_DELAY);
-    return () => clearTimeout(timer);
+    if (isOnline) return whenIdle(loadEditor);
   }, [isOnline]);
 }
 

@@ -84,8 +84,6 @@ const styles = StyleSheet.create({
     position: 'absolute',
     inset: 0,
     overflow: 'hidden',
-    outlineStyle: 'solid',
-    outlineWidth: 0,
   },
   unseen: { color: 'transparent' },
 });

@@ -67,7 +67,6 @@ export function ValueBox({
 const styles = StyleSheet.create({
   box: { borderWidth: 1, borderRadius: 4, justifyContent: 'center' },
   text: { textAlign: 'center' },
-  // The browser's focus ring would cover the red border.
-  input: { flex: 1, padding: 0, outlineOffset: 4 },
+  input: { flex: 1, padding: 0 },
   dim: { opacity: 0.5 },
 });

@@ -41,7 +41,9 @@ export const ScreenHeader = memo(function ScreenHeader({ hasSearch = true, ...ot
   const { palette } = useTheme();
   const isSelecting = useSelector(getIsMultiSelectionMode);
   const isFilterActive = isTaskStatusBarActive(useSelector(getToggleFilter));
-  const isFilteredView = filteredViews.includes(useSelector(getLastFilter));
+  const screen = useContext(NavigationRouteContext)?.name;
+  // The settings leave the view of the list they were opened from.
+  const isFilteredView = filteredViews.includes(useSelector(getLastFilter)) && screen !== AppScreens.SETTINGS;
   const backgroundColor = others.backgroundColor ?? palette.primaryShade6.main;
   // The selection bar is white on every screen.
   const color = isSelecting ? palette.primaryShade1.main : getContrast(others.backgroundColor);

@@ -17,6 +17,7 @@ import { getListFooterHeight } from '@/core/selectors';
 import type { RootState } from '@/core/store/state';
 import { getItemUniqueKey } from '@/core/uiState/itemKeys';
 import type { ViewFilter } from '@/core/vocabulary';
+import { useDrawTurn } from '@/ui/kit/drawTurns';
 import { animateNextLayout } from '@/ui/kit/layoutAnimation';
 import { phoneScrolling } from '@/ui/kit/phoneScrolling';
 import { useTheme } from '@/ui/kit/theme';
@@ -68,14 +69,28 @@ const DraggedKey = createContext<string | undefined>(undefined);
 
 interface CellProps {
   readonly rowKey: string;
-  readonly height: number | undefined;
   readonly style: ViewStyle | undefined;
   readonly children: ReactNode;
 }
 
-function Cell({ rowKey, height, style, children }: CellProps) {
+function MeasuredCell({ rowKey, style, children }: CellProps) {
   const isDragged = useContext(DraggedKey) === rowKey;
-  return <View style={[styles.cell, style, { height }, isDragged && styles.dragged]}>{children}</View>;
+  return <View style={[styles.cell, style, isDragged && styles.dragged]}>{children}</View>;
+}
+
+interface CellOfHeightProps extends CellProps {
+  readonly height: number;
+  readonly isInSight: () => boolean;
+}
+
+function CellOfHeight({ rowKey, height, style, isInSight, children }: CellOfHeightProps) {
+  const isDragged = useContext(DraggedKey) === rowKey;
+  const drawn = useDrawTurn(rowKey, isInSight, children);
+  return (
+    <View style={[styles.cell, style, { height }, isDragged && styles.dragged, drawn.style]}>
+      {drawn.content}
+    </View>
+  );
 }
 
 /** The app's one long list: it recycles its rows, and lets them be dragged and swiped. */
@@ -151,11 +166,20 @@ export function DraggableList<Row extends DraggableRow>({
   }, [items, getHeight, keyOf, heights, target]);
 
   const renderRow = useCallback(
-    ({ item, index }: { readonly item: Row; readonly index: number }) => (
-      <Cell rowKey={keyOf(item)} height={getHeight?.(item)} style={target.surface.rowStyle}>
-        {renderItem(item, index, false)}
-      </Cell>
-    ),
+    ({ item, index }: { readonly item: Row; readonly index: number }) => {
+      const cell = { rowKey: keyOf(item), style: target.surface.rowStyle };
+      const content = renderItem(item, index, false);
+      if (!getHeight) return <MeasuredCell {...cell}>{content}</MeasuredCell>;
+      const isInSight = () => {
+        const { start, end } = target.list.current?.getState() ?? { start: 0, end: index };
+        return index >= start && index <= end;
+      };
+      return (
+        <CellOfHeight {...cell} height={getHeight(item)} isInSight={isInSight}>
+          {content}
+        </CellOfHeight>
+      );
+    },
     [keyOf, getHeight, renderItem, target],
   );
   // What is on screen stays there when rows come and go above it. At the very top, new rows are to be seen.

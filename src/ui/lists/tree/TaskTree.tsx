@@ -22,6 +22,7 @@ import { LOADING_TYPE, LoadingView } from '@/ui/kit/loading';
 import { useTheme } from '@/ui/kit/theme';
 import { useEvent } from '@/ui/kit/useEvent';
 import { ScreenHeader } from '@/ui/lists/chrome/ScreenHeader';
+import type { RouteParams } from '@/ui/shell/navigation/reference';
 import { useRouteParams } from '@/ui/shell/navigation/useRouteParams';
 import { ZTTree } from './ZTTree';
 
@@ -51,19 +52,24 @@ function useOutlineRoot() {
   return { getOutlineRootId: () => ShareCodeValues.lastTreeRoot };
 }
 
+/** The navigation that was followed last: a screen that is only drawn anew keeps the zoom the user has chosen since. */
+let followedParams: RouteParams | undefined;
+
 function useZoom(isLoaded: boolean): void {
   const dispatch = useDispatch<AppDispatch>();
   const store = useStore<RootState>();
   const params = useRouteParams();
   const { getOutlineRootId } = useOutlineRoot();
-  const zoom = useEvent((taskId: string | undefined) => {
+  const zoom = useEvent((params: RouteParams) => {
     const state = store.getState();
-    const wanted = [taskId, getOutlineRootId()].find((id) => isThere(id, state));
+    const keptId = params.taskId && params === followedParams ? selectZoomedId(state) : undefined;
+    followedParams = params;
+    const wanted = [keptId, params.taskId, getOutlineRootId()].find((id) => isThere(id, state));
     dispatch(updateBreadCrumbsStack(wanted ?? getRootNodeId(state)));
   });
   // Before the paint, or the rows of the list shown before would flash up.
   useLayoutEffect(() => {
-    if (isLoaded) zoom(params.taskId);
+    if (isLoaded) zoom(params);
   }, [isLoaded, params]);
 
   const isRootGone = useSelector((state: RootState) => selectNearestRootId(state) !== selectZoomedId(state));

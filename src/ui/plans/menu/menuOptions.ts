@@ -1,6 +1,40 @@
 import { NodeMenuType } from '@/core/vocabulary';
 
-const optionTexts = {
+const forOne = ['EDIT_DETAILS', 'PLAN', 'DUPLICATE', 'PARTIAL_MARK_COMPLETE', 'PUT_ON_HOLD'] as const;
+const forSeveral = ['EDIT_DETAILS', 'PLAN', 'REMOVE_PLAN', 'MARK_COMPLETE', 'PUT_ON_HOLD', 'MOVE'] as const;
+const relations = ['DEPENDENCY', 'FOLLOW_UP', 'AUTO_RE_PLAN'] as const;
+const elsewhere = ['COPY_LINK', 'SHOW_ON_CALENDAR'] as const;
+
+const menus = {
+  [NodeMenuType.SINGLE_TREE]: [
+    ...forOne,
+    ...relations,
+    'MOVE',
+    ...elsewhere,
+    'EXPAND_ALL',
+    'COLLAPSE_ALL',
+    'SECTION',
+    'DELETE',
+  ],
+  [NodeMenuType.MULTI_TREE]: [...forSeveral, 'AUTO_RE_PLAN', 'DELETE'],
+  // Only other clients open this one.
+  [NodeMenuType.SINGLE_FLAT_LIST]: [
+    ...forOne,
+    'MOVE',
+    ...relations,
+    ...elsewhere,
+    'SHOW_ON_LIST',
+    'DEFER',
+    'SKIP',
+    'DELETE',
+  ],
+  [NodeMenuType.MULTI_FLAT_LIST]: [...forSeveral, 'DEFER', 'SKIP', 'AUTO_RE_PLAN', 'DELETE'],
+} as const satisfies Readonly<Partial<Record<NodeMenuType, readonly string[]>>>;
+
+/** What stands in a menu needs a text here and a handler in `useNodeMenuHandlers`. */
+export type MenuOption = (typeof menus)[keyof typeof menus][number];
+
+const optionTexts: Readonly<Record<MenuOption, string>> = {
   EDIT_DETAILS: 'Edit details',
   PLAN: 'Plan ...',
   REMOVE_PLAN: 'Remove Plan ...',
@@ -23,40 +57,10 @@ const optionTexts = {
   DELETE: 'Delete',
 };
 
-export type MenuOption = keyof typeof optionTexts;
+const optionsOfType: Readonly<Partial<Record<NodeMenuType, readonly MenuOption[]>>> = menus;
 
-const forOne = ['EDIT_DETAILS', 'PLAN', 'DUPLICATE', 'PARTIAL_MARK_COMPLETE', 'PUT_ON_HOLD'] as const;
-const forSeveral = ['EDIT_DETAILS', 'PLAN', 'REMOVE_PLAN', 'MARK_COMPLETE', 'PUT_ON_HOLD', 'MOVE'] as const;
-const relations = ['DEPENDENCY', 'FOLLOW_UP', 'AUTO_RE_PLAN'] as const;
-const elsewhere = ['COPY_LINK', 'SHOW_ON_CALENDAR'] as const;
-
-const optionsOfType: Readonly<Partial<Record<string, readonly MenuOption[]>>> = {
-  [NodeMenuType.SINGLE_TREE]: [
-    ...forOne,
-    ...relations,
-    'MOVE',
-    ...elsewhere,
-    'EXPAND_ALL',
-    'COLLAPSE_ALL',
-    'SECTION',
-    'DELETE',
-  ],
-  [NodeMenuType.MULTI_TREE]: [...forSeveral, 'AUTO_RE_PLAN', 'DELETE'],
-  [NodeMenuType.SINGLE_FLAT_LIST]: [
-    ...forOne,
-    'MOVE',
-    ...relations,
-    ...elsewhere,
-    'SHOW_ON_LIST',
-    'DEFER',
-    'SKIP',
-    'DELETE',
-  ],
-  [NodeMenuType.MULTI_FLAT_LIST]: [...forSeveral, 'DEFER', 'SKIP', 'AUTO_RE_PLAN', 'DELETE'],
-};
-
-export const getMenuOptions = (type: string | null | undefined, isOnHold: boolean) =>
-  (optionsOfType[type ?? ''] ?? []).map((key) => ({
+export const getMenuOptions = (type: NodeMenuType, isOnHold: boolean) =>
+  (optionsOfType[type] ?? []).map((key) => ({
     key,
     text: key === 'PUT_ON_HOLD' && isOnHold ? 'Release hold' : optionTexts[key],
   }));

@@ -172,7 +172,7 @@ export function PlanPopUpContent(subject: PlanSubject) {
 
 const styles = StyleSheet.create({
   head: { gap: 8, paddingHorizontal: PADDING, paddingVertical: 12 },
-  input: { minHeight: 40, padding: 0, outlineOffset: 3 },
+  input: { minHeight: 40, padding: 0 },
   tag: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -99,7 +99,5 @@ const styles = StyleSheet.create({
     height: 48,
     padding: 0,
     color: '#fff',
-    outlineStyle: 'solid',
-    outlineWidth: 0,
   },
 });

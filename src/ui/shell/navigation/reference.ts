@@ -42,7 +42,7 @@ export function goBack(): void {
 }
 
 /** Turns a section or a screen inside one into the drawer's route that shows it. */
-export function getSectionRoute(name: string, params: RouteParams | undefined, shownSection: string) {
+function getSectionRoute(name: string, params: RouteParams | undefined, shownSection: string) {
   const target = findSection(name);
   if (target) return { name, params: getSectionParams(target.section, params) };
   const section = getSectionForScreen(name, shownSection);
