@@ -46,8 +46,8 @@ export class Places {
 
   private movesLeft = 0;
   private mayGoForward = false;
-  /** By hours and range, the least minutes for which no room could be made. */
-  private readonly refused = new Map<Hours, Map<string, number>>();
+  /** By their hours, the searches for which no room could be made. */
+  private readonly refused = new Map<Hours, Search[]>();
 
   constructor(
     private readonly grid: Grid,
@@ -86,24 +86,23 @@ export class Places {
   makeRoom(search: Search): boolean {
     const { grid, places } = this;
     const end = Math.min(search.range.end, search.deadline > grid.now ? search.deadline : never);
-    // Where less was not to be had, more is not either: time only gets scarcer.
-    const key = `${search.range.start}/${end}`;
-    const refused = this.refused.get(search.hours) ?? new Map<string, number>();
-    if (end > grid.end || search.demand.need >= (refused.get(key) ?? never)) return false;
+    if (end > grid.end) return false;
+    const inTime = { ...search, range: { ...search.range, end } };
+    if (this.refused.get(search.hours)?.some((refused) => isNoEasier(inTime, refused))) return false;
     const undo = grid.remember();
     // Putting others off does it most of the time. Bringing them forward as well often leads round in circles.
     for (const mayGoForward of [false, true]) {
       this.places = new Map(places);
       this.mayGoForward = mayGoForward;
       this.movesLeft = MAX_MOVES;
-      if (this.squeezeIn({ ...search, range: { ...search.range, end } })) {
+      if (this.squeezeIn(inTime)) {
         this.tellFollowers(places);
         return true;
       }
       undo();
     }
     this.places = places;
-    this.refused.set(search.hours, refused.set(key, search.demand.need));
+    addTo(this.refused, search.hours, inTime);
     return false;
   }
 
@@ -192,6 +191,10 @@ export class Places {
     return whole.length > 0 ? whole : pieces;
   }
 }
+
+/** Whoever asks for as much in no more days can be spared the search: time only gets scarcer. */
+const isNoEasier = ({ range, demand }: Search, refused: Search): boolean =>
+  demand.need >= refused.demand.need && range.start >= refused.range.start && range.end <= refused.range.end;
 
 /** Empty for what is not repeated within a period. */
 const getPeriodKey = (taskId: string | null | undefined, sessionId: SessionId | undefined) =>

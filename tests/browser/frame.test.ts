@@ -2,7 +2,17 @@ import { once } from 'node:events';
 import { get } from 'node:http';
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { address, openDrawer, openQuickAdd, openSection, pressBack, signIn, signInWith, visit } from './app';
+import {
+  address,
+  openDrawer,
+  openQuickAdd,
+  openSection,
+  pressBack,
+  signIn,
+  signInWith,
+  swipeRow,
+  visit,
+} from './app';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
@@ -85,12 +95,12 @@ test.each([
     await reach(page, page.getByText('End of your day?'));
     const getPageSize = () => ({ width: document.body.scrollWidth, height: document.body.scrollHeight });
     await expect.poll(() => page.evaluate(getPageSize), { timeout: 15_000 }).toEqual(size);
-    // After a choice from the menu, which has moved the screen aside.
-    const add = await button(page, 'Add').boundingBox();
-    expect(add && { right: add.x + add.width, bottom: add.y + add.height }).toEqual({
-      right: size.width - 16,
-      bottom: size.height - 16,
-    });
+    // The choice from the menu has moved the screen back.
+    const getCorner = async () => {
+      const box = await button(page, 'Add').boundingBox();
+      return box && { width: box.x + box.width + 16, height: box.y + box.height + 16 };
+    };
+    await expect.poll(getCorner, { timeout: 15_000 }).toEqual(size);
     await openDrawer(page);
     await reach(page, button(page, 'Sign Out'));
   }),
@@ -135,4 +145,31 @@ test("dates follow another client's choice of their format, and leave alone what
     expect(await field.inputValue()).toBe('Pack');
     await pressBack(page);
     await page.getByText('05 Jun 2090').waitFor();
+  }));
+
+test('screens that are drawn anew for other dates keep the zoomed task and the selection', () =>
+  visit(async (page) => {
+    const other = await signInWith(page);
+    await other.putTasks([
+      { id: 'Trip', parent: other.inboxId },
+      { id: 'Pack', parent: 'Trip', zentConfig: { dueDate: '2090-06-05' } },
+    ]);
+    const setFormat = (dateFormat: string) =>
+      other.update({ [`users/${other.uid}`]: { calendarSettings: { dateFormat } } });
+    await page.bringToFront();
+    await openSection(page, 'Inbox');
+    await swipeRow(page, 'Trip', 'left');
+    await page.getByText('Jun 05 2090').waitFor();
+    await setFormat('DD/MM/YYYY');
+    await page.getByText('05 Jun 2090').waitFor();
+
+    await swipeRow(page, 'Pack', 'right');
+    await page.getByText('1 items selected').waitFor();
+    await setFormat('MM/DD/YYYY');
+    await other.update({ 'tasks/Pack': { name: 'Pack all' } });
+    await page.getByText('Pack all').waitFor();
+    expect(await page.getByText('1 items selected').isVisible()).toBe(true);
+    await pressBack(page);
+    await page.getByText('Jun 05 2090').waitFor();
+    await page.getByRole('heading', { name: 'Trip' }).waitFor();
   }));

@@ -55,7 +55,11 @@ async function start(storages: ReturnType<typeof createTestStorages>) {
 
 type App = Awaited<ReturnType<typeof start>>;
 
-const untilDelivered = () => new Promise((resolve) => setTimeout(resolve));
+async function untilDelivered(): Promise<void> {
+  await new Promise((resolve) => setTimeout(resolve));
+  // No user does two things in the same millisecond.
+  vi.setSystemTime(Date.now() + 1);
+}
 
 async function run(random: Random, given: string[]): Promise<void> {
   const storages = createTestStorages();
@@ -120,15 +124,7 @@ const updateSchedule =
 type RoundTrip = readonly [there: Operation<unknown>, back: Operation<unknown>] | null;
 
 function getRoundTrips({ tab, tasks, events, sessions }: App, random: Random): Record<string, RoundTrip> {
-  const all = getDocuments({ tab });
-  // Ids differ from run to run.
-  const byPlace = (a: string | undefined, b: string | undefined) =>
-    getPlace(tab.task(a)) < getPlace(tab.task(b)) ? -1 : 1;
-  all.tasks.sort((a, b) => byPlace(a.id, b.id));
-  all.plans.sort((a, b) => byPlace(a.taskId, b.taskId));
-  const getStart = ({ start, taskId }: CalendarEvent) =>
-    `${start} ${getPlace(tab.task(taskId ?? undefined))}`;
-  all.events.sort((a, b) => (getStart(a) < getStart(b) ? -1 : 1));
+  const all = getOrderedDocuments({ tab });
   const open = all.tasks.filter(
     (task) => !task.isRoot && !task.isInbox && !isCompleteTask(task) && !inTrashTask(task),
   );
@@ -174,10 +170,23 @@ function getDocuments({ tab }: Pick<App, 'tab'>) {
   return { tasks: list({ ...tasks, ...completedTasks }), plans: list(plans), events: list(events) };
 }
 
+/** Ids differ from run to run, places and times don't. */
+function getOrderedDocuments({ tab }: Pick<App, 'tab'>) {
+  const { tasks, plans, events } = getDocuments({ tab });
+  const getPlaceOf = (taskId: string | null | undefined) => getPlace(tab.task(taskId));
+  const order = <Document>(documents: Document[], getKey: (document: Document) => string) =>
+    documents.sort((a, b) => (getKey(a) < getKey(b) ? -1 : 1));
+  return {
+    tasks: order(tasks, getPlace),
+    plans: order(plans, ({ taskId }) => getPlaceOf(taskId)),
+    events: order(events, ({ start, taskId }) => `${start} ${getPlaceOf(taskId)}`),
+  };
+}
+
 function getCommands(app: App, random: Random): Record<string, () => Operation<unknown>> {
   const { tab, tasks, plans, events, sessions, selection, priorities, dependencies, agenda } = app;
-  const all = getDocuments(app);
-  const parents = all.tasks.sort((a, b) => (getPlace(a) < getPlace(b) ? -1 : 1));
+  const all = getOrderedDocuments(app);
+  const parents = all.tasks;
   const own = parents.filter(({ isRoot, isInbox }) => !isRoot && !isInbox);
   const task = random.pick(own.length > 0 ? own : [{ id: 'unknown' } as Task]);
   const { id } = task;

@@ -3,7 +3,7 @@ import { noItems } from '@/core/getters/field';
 import { isSession } from '@/core/getters/session';
 import { isDeepEqual, isObjectEmpty } from '@/core/utils';
 import { SessionStatus } from '@/core/vocabulary';
-import { isPastCompletedEvent } from '@/model/events/readings';
+import { isFakeEvent, isPastCompletedEvent } from '@/model/events/readings';
 import { getSessionProps } from '@/model/recurrence/exceptions';
 import { isFixedEvent, isImported, isUnscheduledEvent } from '@/queries/eventDisplay/kinds';
 import { getDirectPlanIds } from '@/queries/settings';
@@ -145,9 +145,14 @@ function joinPlan(block: CalendarEvent, task: Task, plans: Plans): BlockChanges 
 function followSkipping(block: CalendarEvent, { before, after }: TaskChange): BlockChanges {
   const session = findSession(after, block);
   const isSkipped = session?.status === SessionStatus.SKIPPED;
-  if (isSkipped) return block.temp || block.completed ? {} : { temp: true, dontShowOnCalendar: true };
+  if (isSkipped && (block.temp || block.completed)) return {};
+  // What only keeps a place until the next schedule has nothing to mark.
+  if (isSkipped && isFakeEvent(block)) return discard(block);
+  if (isSkipped) return { temp: true, dontShowOnCalendar: true };
   const wasSkipped = findSession(before, block)?.status === SessionStatus.SKIPPED;
-  return session && wasSkipped && block.temp ? { temp: false, dontShowOnCalendar: false } : {};
+  return session && wasSkipped && block.temp
+    ? { temp: false, dontShowOnCalendar: Boolean(block.bundleId) }
+    : {};
 }
 
 function moveToTrash(block: CalendarEvent, isTrashed: boolean): BlockChanges {

@@ -9,23 +9,43 @@ import { isImported } from '@/queries/eventDisplay/kinds';
 import { indexOf } from '@/queries/index/sharedIndex';
 import type { PlanHistoryEntry } from '@/queries/planHistory';
 
-/** Minutes that were entered together with the completion are only the task's. */
-const isSameTime = (a: Plan['duration'], b: Plan['duration']): boolean =>
-  (a?.remainingTime ?? null) === (b?.remainingTime ?? null) &&
-  (a?.completedTime ?? 0) === (b?.completedTime ?? 0);
+const sum = (minutes: readonly number[]): number => minutes.reduce((total, each) => total + each, 0);
+
+/** Each gets its own minutes as long as there are any left, and the last one the rest. */
+function shareOut(total: number, wishes: readonly number[]): readonly number[] {
+  const before = wishes.map((_, index) => Math.min(total, sum(wishes.slice(0, index))));
+  return before.map((start, index) => (before[index + 1] ?? total) - start);
+}
+
+/** Minutes that were entered with the completion, or since then, are only the task's. */
+function takeOverTime(plans: readonly Plan[], { duration }: Task, defaultDuration: number): readonly Plan[] {
+  const remaining = plans.map((plan) => plan.duration?.remainingTime ?? defaultDuration);
+  const completed = plans.map((plan) => plan.duration?.completedTime ?? 0);
+  const remainingTime = duration?.remainingTime ?? sum(remaining);
+  const completedTime = duration?.completedTime ?? 0;
+  if (!duration || (remainingTime === sum(remaining) && completedTime === sum(completed))) return plans;
+  const remainingShares = shareOut(remainingTime, remaining);
+  const completedShares = shareOut(completedTime, completed);
+  return plans.map((plan, index) => ({
+    ...plan,
+    duration: { remainingTime: remainingShares[index], completedTime: completedShares[index] },
+  }));
+}
 
 /** Gives a task its former plans back as they were, under new ids. */
 export function restorePlans(
   documents: Documents,
   task: Task,
   entries: readonly PlanHistoryEntry[],
+  defaultDuration = 0,
 ): { readonly plans: Changes<Plan>; readonly zentConfig: Task['zentConfig'] } {
-  const isOnlyPlan = entries.length === 1;
-  const plans = entries.map(({ lastAction, completedAt, removedIds, planId, updatedAt, ...entry }): Plan => {
-    const { id } = getEmptyDoc(documents, collections.PLANS);
-    const isOutdated = isOnlyPlan && task.duration && !isSameTime(entry.duration, task.duration);
-    return { ...entry, id, taskId: task.id, ...(isOutdated && { duration: task.duration }) };
-  });
+  const formerPlans = entries.map(
+    ({ lastAction, completedAt, removedIds, planId, updatedAt, ...entry }): Plan => {
+      const { id } = getEmptyDoc(documents, collections.PLANS);
+      return { ...entry, id, taskId: task.id };
+    },
+  );
+  const plans = takeOverTime(formerPlans, task, defaultDuration);
   const updates = plans.map((plan, index) =>
     createUpdateObject<Plan>({ id: plan.id }, plan, 'ADD', entries[index]?.planId),
   );

@@ -2,6 +2,7 @@ import { getNowEpoch } from '@/core/dates';
 import type { CalendarEvent, Plan, Task } from '@/core/documents';
 import { noItems } from '@/core/getters/field';
 import { Logger } from '@/core/logging/logger';
+import { getUser } from '@/core/selectors';
 import type { RootState } from '@/core/store/state';
 import { cutText, isDeepEqual, isObjectEmpty } from '@/core/utils';
 import { UserAction } from '@/core/vocabulary';
@@ -13,7 +14,7 @@ import { manageItemAndInheritedPropsForSubTreeChanges } from '@/model/tree/casca
 import type { Documents } from '@/platform/documents/types';
 import type { PlanHistoryEntry } from '@/queries/planHistory';
 import { getRecurringPlan } from '@/queries/planReadings';
-import { sortWithLevelSorting } from '@/queries/taskPredicates';
+import { getDefaultDuration, sortWithLevelSorting } from '@/queries/taskPredicates';
 import { find } from '@/queries/tasks';
 
 type TaskChanges = Partial<Task>;
@@ -44,7 +45,7 @@ export function manageTasksChanges(
     tasks,
     (task, working) =>
       action === UserAction.UNDO_COMPLETE
-        ? undoCompletion(documents, task, restoredPlans?.get(task.id))
+        ? undoCompletion(documents, task, restoredPlans?.get(task.id), getDefaultDuration(getUser(state)))
         : { taskChanges: getTaskChanges(working, task, now, { action, changes }) },
     { warnsOfDependents },
   );
@@ -197,10 +198,11 @@ function undoCompletion(
   documents: Documents,
   task: Task,
   entries: readonly PlanHistoryEntry[] = noItems,
+  defaultDuration?: number,
 ): OwnChanges {
   const completion = { completed: false, completedAt: null };
   const isRestorable = entries.length > 0 && entries.every(({ lastAction }) => lastAction === 'COMPLETE');
   if (!isRestorable) return { taskChanges: { zentConfig: completion } };
-  const { plans, zentConfig } = restorePlans(documents, task, entries);
+  const { plans, zentConfig } = restorePlans(documents, task, entries, defaultDuration);
   return { taskChanges: { zentConfig: { ...completion, ...zentConfig } }, plans };
 }

@@ -29,7 +29,8 @@ const signOut = vi.hoisted(() => {
   return vi.fn<() => Promise<void>>();
 });
 const deleteAdvanceFilter = vi.hoisted(() => vi.fn((id: string) => ({ type: `delete ${id}` })));
-vi.mock('@/operations/account', () => ({ signOut: () => signOut }));
+const hasUnsentWork = vi.hoisted(() => vi.fn(async () => false));
+vi.mock('@/operations/account', () => ({ signOut: () => signOut, hasUnsentWork: () => hasUnsentWork }));
 vi.mock('@/operations/filters', async (original) => ({ ...(await original<object>()), deleteAdvanceFilter }));
 
 afterEach(cleanup);
@@ -144,6 +145,18 @@ test('the device restarts only after a sign-out that succeeded', async () => {
   expect(restart).not.toHaveBeenCalled();
   signOut.mockResolvedValueOnce();
   press('Sign Out');
+  await act(async () => {});
+  expect(restart).toHaveBeenCalledOnce();
+});
+
+test('with unsent work a sign-out waits for a yes', async () => {
+  const { restart } = openApp();
+  hasUnsentWork.mockResolvedValueOnce(true);
+  signOut.mockResolvedValueOnce();
+  press('Sign Out');
+  await act(async () => {});
+  expect(restart).not.toHaveBeenCalled();
+  press('Sign out');
   await act(async () => {});
   expect(restart).toHaveBeenCalledOnce();
 });

@@ -1,6 +1,14 @@
 import { expect, test } from 'vitest';
 import type { CalendarSnippet } from '@/core/store/viewModels';
-import { getDayAtOffset, getEventRowWidth, getOpeningIndex, getSnippetHeight, placeRows } from './geometry';
+import {
+  getDayAtOffset,
+  getEventRowWidth,
+  getOpeningIndex,
+  getSnippetHeight,
+  getTitleLines,
+  PADDING_BOTTOM,
+  placeRows,
+} from './geometry';
 
 const row = (fields: Partial<CalendarSnippet>): CalendarSnippet => ({
   snippetType: 'EVENT',
@@ -17,8 +25,10 @@ test.each<[Partial<CalendarSnippet>, number]>([
   [{ snippetType: 'OPEN', tShirtValue: 'LARGE' }, 139],
   [{ snippetType: 'EMPTY_HOLDER' }, 59],
   [{}, 43],
-])('at 360 units the row %j is %i high', (fields, height) => {
-  expect(getSnippetHeight(row(fields), getEventRowWidth(360))).toBe(height);
+])('at 360 units the row %j is %i high and holds the lines of its title', (fields, height) => {
+  const width = getEventRowWidth(360);
+  expect(getSnippetHeight(row(fields), width)).toBe(height);
+  expect(getTitleLines(row(fields), width) * 19).toBeLessThanOrEqual(height - PADDING_BOTTOM);
 });
 
 test.each<[Partial<CalendarSnippet>, number]>([

@@ -37,10 +37,13 @@ const sizes = {
   [TShirtValue.LARGE]: { height: 128, lines: 3 },
 };
 
+export const getRowSize = (row: CalendarSnippet): TShirtValue | undefined =>
+  row.isAllDay ? TShirtValue.SMALL : row.tShirtValue;
+
 export function getTitleLines(row: CalendarSnippet, rowWidth: number, fontScale = 1): number {
   return row.isBundleMember
     ? getBundleEventNumberOfLines(getEventTitle(getEvent(row)), TITLE_FONT_SIZE * fontScale, rowWidth)
-    : sizes[row.tShirtValue ?? TShirtValue.LARGE].lines;
+    : sizes[getRowSize(row) ?? TShirtValue.SMALL].lines;
 }
 
 /** From the row's data alone, so that the list can jump to a row that it has never drawn. */
@@ -48,7 +51,7 @@ export function getSnippetHeight(row: CalendarSnippet, rowWidth: number, fontSca
   const timeHeight = Math.ceil(TIME_COLUMN_HEIGHT * fontScale);
   if (row.isBundleMember)
     return Math.max(timeHeight, getTitleLines(row, rowWidth, fontScale) === 2 ? 67 : 48);
-  const size = row.isAllDay ? TShirtValue.SMALL : row.tShirtValue;
+  const size = getRowSize(row);
   if (size) {
     const { height, lines } = sizes[size];
     const titleHeight = Math.ceil(lines * TITLE_LINE_HEIGHT * fontScale) + 2 * EVENT_ROW_PADDING_TOP;

@@ -16,6 +16,7 @@ import {
   EVENT_ROW_PADDING,
   EVENT_ROW_PADDING_TOP,
   getEventTitle,
+  getRowSize,
   getTitleLines,
   LEFT_PART_WIDTH,
   ROW_MARGIN_RIGHT,
@@ -117,7 +118,7 @@ export function CalendarEventRow({ row, event, rowWidth, onToggleCompletion }: E
       style={[
         styles.event,
         !isBundleMember && [styles.filled, { backgroundColor: bg || palette.primaryShade8.main }],
-        !isBundleMember && row.tShirtValue === TShirtValue.SMALL && styles.small,
+        !isBundleMember && getRowSize(row) === TShirtValue.SMALL && styles.small,
         isEventInPast(event) && styles.past,
       ]}
     >

@@ -44,5 +44,5 @@ export function InsertLinkPopUp({ fields, onChange, onDone, onClose }: InsertLin
 }
 
 const styles = StyleSheet.create({
-  input: { marginHorizontal: 20, marginVertical: 8, paddingHorizontal: 4 },
+  input: { marginHorizontal: 20, marginVertical: 8, padding: 4 },
 });

@@ -1,13 +1,24 @@
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { HorizontalDivider } from '@/ui/kit/loading/HorizontalDivider';
 import { useTheme } from '@/ui/kit/theme';
 import { TouchableWrapper } from '@/ui/kit/touchables';
-import { ModalLayer } from './ModalLayer';
+import { LARGEST_SHARE, ModalLayer } from './ModalLayer';
 import type { ActionSheetRequest } from './types';
 
 interface ActionSheetProps {
   readonly sheet: ActionSheetRequest;
   readonly onClose: () => void;
+}
+
+const OPTION_HEIGHT = 52;
+const PADDING = 8;
+
+/** A list that is too long ends in the middle of an option, which shows that it goes on. */
+function getLargestHeight(optionCount: number, windowHeight: number): number | undefined {
+  // The way out and its divider lie below the list.
+  const shownOptions = (windowHeight * LARGEST_SHARE - 2 * PADDING - 1) / OPTION_HEIGHT - 1;
+  if (optionCount <= shownOptions) return undefined;
+  return (Math.floor(shownOptions - 0.5) + 0.5) * OPTION_HEIGHT + PADDING;
 }
 
 export function ActionSheet({ sheet, onClose }: ActionSheetProps) {
@@ -18,6 +29,8 @@ export function ActionSheet({ sheet, onClose }: ActionSheetProps) {
     onClose();
     sheet.onClose(index);
   };
+  const { height } = useWindowDimensions();
+  const maxHeight = title || message ? undefined : getLargestHeight(options.length - 1, height);
   const dismiss = () => choose(cancelButtonIndex);
 
   const getColor = (index: number) => {
@@ -38,7 +51,7 @@ export function ActionSheet({ sheet, onClose }: ActionSheetProps) {
       onBackButton={dismiss}
       onTouchBackdrop={dismiss}
     >
-      <ScrollView style={styles.list} contentContainerStyle={styles.content}>
+      <ScrollView style={[styles.list, { maxHeight }]} contentContainerStyle={styles.content}>
         {title || message ? (
           <View style={styles.texts}>
             {title ? (
@@ -66,8 +79,8 @@ export function ActionSheet({ sheet, onClose }: ActionSheetProps) {
 
 const styles = StyleSheet.create({
   list: { flexGrow: 0, flexShrink: 1 },
-  content: { paddingTop: 8 },
-  footer: { paddingBottom: 8 },
+  content: { paddingTop: PADDING },
+  footer: { paddingBottom: PADDING },
   texts: { paddingHorizontal: 24, paddingVertical: 12, gap: 4 },
-  option: { minHeight: 52, paddingHorizontal: 24, paddingVertical: 12, justifyContent: 'center' },
+  option: { minHeight: OPTION_HEIGHT, paddingHorizontal: 24, paddingVertical: 12, justifyContent: 'center' },
 });

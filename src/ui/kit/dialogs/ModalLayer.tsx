@@ -4,6 +4,9 @@ import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { useBackButton } from '@/ui/kit/backButton';
 import { useTheme } from '@/ui/kit/theme';
 
+/** How much of the window's height a dialog takes at most. */
+export const LARGEST_SHARE = 0.9;
+
 interface ModalLayerProps {
   /** What a screen reader calls the dialog. */
   readonly label: string;
@@ -78,7 +81,7 @@ const styles = StyleSheet.create({
   atBottom: { justifyContent: 'flex-end' },
   backdrop: { backgroundColor: 'rgba(0, 0, 0, 0.5)' },
   panel: {
-    maxHeight: '90%',
+    maxHeight: `${100 * LARGEST_SHARE}%`,
     boxShadow: '0 8px 24px rgba(0, 0, 0, 0.25)',
     outlineStyle: 'solid',
     outlineWidth: 0,

@@ -68,10 +68,11 @@ test.each([
   { lastFilter: 'TREE', planOption: 'SHOW_TASKS_WITH_PLANS', isShown: true },
   { lastFilter: 'TREE', planOption: 'SHOW_ALL', isShown: false },
   { lastFilter: 'TODAY', planOption: 'SHOW_TASKS_WITH_PLANS', isShown: false },
+  { route: 'Settings', lastFilter: 'TREE', planOption: 'SHOW_TASKS_WITH_PLANS', isShown: false },
 ])(
-  '$lastFilter with $planOption says that it is filtered: $isShown',
-  ({ lastFilter, planOption, isShown }) => {
-    const { dispatch } = show(<ScreenHeader />);
+  '$route $lastFilter with $planOption says that it is filtered: $isShown',
+  ({ route, lastFilter, planOption, isShown }) => {
+    const { dispatch } = show(<ScreenHeader />, route);
     act(() => {
       dispatch({ type: ActionType.SET_FILTER, payload: { lastFilter } });
       dispatch({ type: ActionType.SET_TOGGLE_FILTER, payload: { toggleFilter: { planOption } } });
