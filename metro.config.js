@@ -10,17 +10,29 @@ config.cacheVersion = createHash('sha256')
   .update(JSON.stringify([__dirname, settings.sort()]))
   .digest('hex');
 
-/** What the browser's app never runs, and a first visit would load all the same. */
+/**
+ * What the browser's app never runs, and a first visit would load all the same: the file that asks for it, as far as
+ * that matters, and the name that it asks for.
+ */
 const unusedInBrowser = [
   // Only the phones' drawer animates with it, and the gesture package does without it when it is empty.
-  /^react-native-reanimated$/,
-  // The gesture package's former way of reading gestures.
-  /\/web_hammer\/|^@egjs\/hammerjs$/,
+  [/(?:)/, /^react-native-reanimated$/],
+  // The gesture package's former way of reading gestures, and its components.
+  [/(?:)/, /\/web_hammer\/|^@egjs\/hammerjs$/],
+  [
+    /\breact-native-gesture-handler\b.+\bmodule.index\.js$/,
+    /^\.\/components\/(GestureButtons|GestureComponents|touchables|Text|Swipeable|Pressable|DrawerLayout)$/,
+  ],
+  [/\breact-native-web\b/, /\/(SectionList|AnimatedSectionList|CheckBox|Picker|ProgressBar|YellowBox)$/],
+  [/\breact-native-svg\b.+\bReactNativeSVG\.web\.js$/, /^\.\/(xml|deprecated)$/],
+  // Ids are random ones, of version 4.
+  [/\buuid\b.+\bindex\.js$/, /^\.\/v(1|3|5|6|7|1ToV6|6ToV1)\.js$/],
   // The indexes hand these on, and the layer check keeps this app from using them.
-  /^\.\/otherClients(\/|$)/,
+  [/(?:)/, /^\.\/otherClients(\/|$)/],
 ];
 config.resolver.resolveRequest = (context, name, platform) =>
-  platform === 'web' && unusedInBrowser.some((unused) => unused.test(name))
+  platform === 'web' &&
+  unusedInBrowser.some(([asker, unused]) => unused.test(name) && asker.test(context.originModulePath))
     ? { type: 'empty' }
     : context.resolveRequest(context, name, platform);
 

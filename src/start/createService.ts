@@ -1,8 +1,23 @@
 import { AppState } from 'react-native';
 import { WEB_CLIENT_ID } from '@/core/shared/configuration';
+import type { Route } from '@/platform/server/embeddedRoutes';
 import type { Service } from '@/platform/types';
+import { whenIdle } from '@/ui/kit/whenIdle';
 import { followDeviceZone } from './deviceZone';
 import { newAccountDocuments } from './newAccount';
+import type { SchedulerRequest } from './schedulerRoutes';
+
+/** No first screen waits for the scheduler. */
+const loadRoutes = () => import('./schedulerRoutes').then(({ schedulerRoutes }) => schedulerRoutes);
+
+const answerLater = (key: SchedulerRequest): Route => ({
+  answer: async (request) => (await loadRoutes())[key].answer(request),
+});
+
+const laterRoutes: Record<SchedulerRequest, Route> = {
+  'POST /scheduler/reschedule': answerLater('POST /scheduler/reschedule'),
+  'POST /data/validate/tasks': answerLater('POST /data/validate/tasks'),
+};
 
 /**
  * The set behind the database, the accounts and the server. Each is loaded only where the build chose it:
@@ -26,19 +41,22 @@ export async function createService(): Promise<Service> {
       sentryDsn: process.env.EXPO_PUBLIC_SENTRY_DSN || '',
     });
   } else {
-    const { createEmbeddedService } = await import('@/platform/embeddedService');
-    const { openDeviceStorage } = await import('@/platform/documents/embedded');
-    const { schedulerRoutes } = await import('./schedulerRoutes');
+    const [{ createEmbeddedService }, { openDeviceStorage }] = await Promise.all([
+      import('@/platform/embeddedService'),
+      import('@/platform/documents/embedded'),
+    ]);
     const service = createEmbeddedService({
       documentStorage: openDeviceStorage('zentimo-documents'),
       accountStorage: openDeviceStorage('zentimo-accounts'),
       newAccountDocuments,
-      routes: schedulerRoutes,
+      routes: laterRoutes,
     });
     const follow = () => {
       followDeviceZone(service).catch((error) => console.error('The time zone was not taken over.', error));
     };
     service.app.auth().onAuthStateChanged(follow);
+    // So that the scheduler also works once the network is gone.
+    whenIdle(() => loadRoutes().catch(() => {}));
     AppState.addEventListener('change', (state) => state === 'active' && follow());
     return service;
   }

@@ -33,7 +33,7 @@ const inTransaction = (
 });
 
 /** What the embedded service answers in place of the scheduling server. */
-export const schedulerRoutes: Routes = {
+export const schedulerRoutes = {
   'POST /scheduler/reschedule': inTransaction(
     [USERS, TASKS, PLANS, EVENTS, TIME_MAPS],
     (documents, sources) => {
@@ -59,4 +59,6 @@ export const schedulerRoutes: Routes = {
     const { writes, cycles } = checkCycles({ tasks: read(documents, TASKS) }, sources);
     return { writes, data: { cycles } };
   }),
-};
+} satisfies Routes;
+
+export type SchedulerRequest = keyof typeof schedulerRoutes;

@@ -4,7 +4,7 @@ import { checkOrder } from '@tests/support/order';
 import { checkWork, describeWork } from '@tests/support/workChecks';
 import { expect, test, vi } from 'vitest';
 import { convertToValidDateFormat } from '@/core/dates';
-import type { CalendarEvent, Task } from '@/core/documents';
+import type { Task } from '@/core/documents';
 import type { Operation } from '@/core/store/operation';
 import type { ById } from '@/core/store/state';
 import type { InLineParsingObject } from '@/model/plans/typedSettings';
@@ -130,7 +130,7 @@ function getRoundTrips({ tab, tasks, events, sessions }: App, random: Random): R
   );
   const block = random.pick([
     null,
-    ...all.events.filter(({ inTrash, completed, taskId }) => !inTrash && !completed && taskId),
+    ...all.events.filter(({ inTrash, temp, completed, taskId }) => !inTrash && !temp && !completed && taskId),
   ]);
   const { id = '' } = random.pick([null, ...open]) ?? {};
   const series = random.pick([null, ...all.plans.filter(({ recurrencePattern }) => recurrencePattern)]);

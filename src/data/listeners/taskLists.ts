@@ -22,7 +22,9 @@ export function updateFavoriteTasks(favorites: Tasks, arrived: Tasks): Tasks {
 }
 
 export const updateSearchedTasks = (searched: Tasks, arrived: Tasks): Tasks =>
-  updateList(searched, arrived, (task) => (inTrashTask(task) ? 'remove' : 'update'));
+  searched.length > 0
+    ? updateList(searched, arrived, (task) => (inTrashTask(task) ? 'remove' : 'update'))
+    : searched;
 
 export const refreshBreadCrumbs = (breadCrumbs: Tasks, arrived: Tasks): Tasks =>
   updateList(breadCrumbs, arrived, () => 'update');

@@ -2,7 +2,7 @@ import { createTestDocuments } from '@tests/support/documents';
 import { stateWith } from '@tests/support/state';
 import { type OwnFields, stateOf, treeOf } from '@tests/support/tree';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { CalendarEvent, Plan, Task } from '@/core/documents';
+import type { CalendarEvent, Plan, Task, WorkDuration } from '@/core/documents';
 import type { UserAction } from '@/core/vocabulary';
 import type { ChangeSet, ServiceTexts } from '@/model/changes/changes';
 import { ServiceMessages } from '@/model/changes/messages';
@@ -157,4 +157,38 @@ test('a completion that is taken back brings the last plan back where the comple
     }),
     other: own({ completed: false, completedAt: null }),
   });
+});
+
+test.each([
+  [
+    { remainingTime: 50, completedTime: 5 },
+    [
+      [20, 5],
+      [30, 0],
+    ],
+  ],
+  [
+    { remainingTime: 10, completedTime: 10 },
+    [
+      [10, 5],
+      [0, 5],
+    ],
+  ],
+  [
+    { remainingTime: 70, completedTime: 0 },
+    [
+      [20, 0],
+      [50, 0],
+    ],
+  ],
+])('plans that come back share the minutes that their task has by then: %o', (duration, expected) => {
+  const entries = [
+    { id: 'h1', lastAction: 'COMPLETE', duration: { remainingTime: 20, completedTime: 5 } },
+    { id: 'h2', lastAction: 'COMPLETE', duration: { remainingTime: 30 } },
+  ];
+  const done = { ...own({ completed: true, plans: [] }), duration };
+  const request = { action: 'UNDO_COMPLETE', restoredPlans: new Map([['done', entries]]) } as const;
+  const restored = Object.values(change({ done }, ['done'], request).plans ?? {});
+  const getMinutes = ({ remainingTime, completedTime = 0 }: WorkDuration) => [remainingTime, completedTime];
+  expect(restored.map(({ changes }) => getMinutes(changes.duration ?? {}))).toEqual(expected);
 });

@@ -9,6 +9,7 @@ import {
   indexedDBLocalPersistence,
   initializeAuth,
   linkWithPopup,
+  onAuthStateChanged,
   signInWithPopup,
   signInWithRedirect,
   type User,
@@ -36,17 +37,34 @@ export {
   updatePassword,
 } from 'firebase/auth';
 
+const signedInKey = 'zentimo-signed-in';
+
+/** A browser that blocks its storage throws, and remembers nobody. */
+function withStorage<T>(use: (storage: Storage) => T): T | undefined {
+  try {
+    return use(localStorage);
+  } catch {
+    return undefined;
+  }
+}
+
 /** In the browser Google's own window asks for the account; the client id belongs to the project. */
 export function openAuth(app: FirebaseApp, _googleWebClientId: string): Auth {
   const auth = initializeAuth(app, {
     persistence: [indexedDBLocalPersistence, browserLocalPersistence],
-    popupRedirectResolver: browserPopupRedirectResolver,
+    // On a phone the client first loads Google's scripts for it, and whoever is signed in would wait for them.
+    popupRedirectResolver: withStorage((storage) => storage.getItem(signedInKey))
+      ? undefined
+      : browserPopupRedirectResolver,
     // Without it a failure reads "Error (auth/…)", which tells a user nothing.
     errorMap: debugErrorMap,
   });
   const emulator = process.env.EXPO_PUBLIC_AUTH_EMULATOR;
   if (emulator) connectAuthEmulator(auth, `http://${emulator}`, { disableWarnings: true });
   hurryStart(auth);
+  onAuthStateChanged(auth, (user) => {
+    withStorage((storage) => (user ? storage.setItem(signedInKey, 'yes') : storage.removeItem(signedInKey)));
+  });
   return auth;
 }
 
@@ -71,15 +89,15 @@ function hurryStart(auth: Auth): void {
 }
 
 export function signInWithGoogle(auth: Auth): Promise<UserCredential> {
-  return signInWithPopup(auth, googleProvider());
+  return signInWithPopup(auth, googleProvider(), browserPopupRedirectResolver);
 }
 
 export function signInWithGoogleRedirect(auth: Auth): Promise<unknown> {
-  return signInWithRedirect(auth, googleProvider());
+  return signInWithRedirect(auth, googleProvider(), browserPopupRedirectResolver);
 }
 
 export function linkWithGoogle(user: User): Promise<UserCredential> {
-  return linkWithPopup(user, googleProvider());
+  return linkWithPopup(user, googleProvider(), browserPopupRedirectResolver);
 }
 
 function googleProvider(): GoogleAuthProvider {

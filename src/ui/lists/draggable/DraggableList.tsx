@@ -17,7 +17,7 @@ import { getListFooterHeight } from '@/core/selectors';
 import type { RootState } from '@/core/store/state';
 import { getItemUniqueKey } from '@/core/uiState/itemKeys';
 import type { ViewFilter } from '@/core/vocabulary';
-import { useDrawTurn } from '@/ui/kit/drawTurns';
+import { type RowOfHeight, useRowOfHeight } from '@/ui/kit/gestures/useRowOfHeight';
 import { animateNextLayout } from '@/ui/kit/layoutAnimation';
 import { phoneScrolling } from '@/ui/kit/phoneScrolling';
 import { useTheme } from '@/ui/kit/theme';
@@ -78,17 +78,15 @@ function MeasuredCell({ rowKey, style, children }: CellProps) {
   return <View style={[styles.cell, style, isDragged && styles.dragged]}>{children}</View>;
 }
 
-interface CellOfHeightProps extends CellProps {
-  readonly height: number;
-  readonly isInSight: () => boolean;
-}
-
-function CellOfHeight({ rowKey, height, style, isInSight, children }: CellOfHeightProps) {
-  const isDragged = useContext(DraggedKey) === rowKey;
-  const drawn = useDrawTurn(rowKey, isInSight, children);
+function CellOfHeight({ style, ...row }: CellProps & RowOfHeight) {
+  const isDragged = useContext(DraggedKey) === row.rowKey;
+  const { ref, content, style: drawnStyle } = useRowOfHeight(row);
   return (
-    <View style={[styles.cell, style, { height }, isDragged && styles.dragged, drawn.style]}>
-      {drawn.content}
+    <View
+      ref={ref}
+      style={[styles.cell, style, { height: row.height }, isDragged && styles.dragged, drawnStyle]}
+    >
+      {content}
     </View>
   );
 }
@@ -165,13 +163,22 @@ export function DraggableList<Row extends DraggableRow>({
     if (isStale) target.list.current?.clearCaches({ mode: 'sizes' });
   }, [items, getHeight, keyOf, heights, target]);
 
+  // Asking the list makes the browser lay out the page, so all rows of one drawing share the answer.
+  const getSight = useMemo(() => {
+    let sight: { readonly start: number; readonly end: number } | undefined;
+    return () => {
+      if (!sight) queueMicrotask(() => (sight = undefined));
+      sight ??= target.list.current?.getState() ?? { start: 0, end: Number.POSITIVE_INFINITY };
+      return sight;
+    };
+  }, [target]);
   const renderRow = useCallback(
     ({ item, index }: { readonly item: Row; readonly index: number }) => {
       const cell = { rowKey: keyOf(item), style: target.surface.rowStyle };
       const content = renderItem(item, index, false);
       if (!getHeight) return <MeasuredCell {...cell}>{content}</MeasuredCell>;
       const isInSight = () => {
-        const { start, end } = target.list.current?.getState() ?? { start: 0, end: index };
+        const { start, end } = getSight();
         return index >= start && index <= end;
       };
       return (
@@ -180,7 +187,7 @@ export function DraggableList<Row extends DraggableRow>({
         </CellOfHeight>
       );
     },
-    [keyOf, getHeight, renderItem, target],
+    [keyOf, getHeight, getSight, renderItem, target],
   );
   // What is on screen stays there when rows come and go above it. At the very top, new rows are to be seen.
   const keptPosition = useMemo(

@@ -1,0 +1,20 @@
+import { mergeConfig } from 'vitest/config';
+import flows from '../vitest.config.mts';
+
+const config = mergeConfig(flows, {
+  resolve: { alias: [{ find: '@tests/support/service', replacement: `${import.meta.dirname}/service.ts` }] },
+  test: {
+    globalSetup: ['tests/cloud/setup.ts'],
+    setupFiles: ['tests/cloud/patience.ts'],
+    testTimeout: 60_000,
+    hookTimeout: 60_000,
+    // Where connections break at random, a client of the emulator can miss a document for good.
+    env: { WRITES_RUNS: '1', WRITES_STEPS: '100', WRITES_ONLINE: '1' },
+  },
+});
+
+/** The flows that concern the database, a second time on a real Firestore server. */
+const names = '{liveData,writePath,writePathRandom,goneDocuments,taskReads,*Operations}';
+config.test.include = [`tests/flows/${names}.test.ts`];
+
+export default config;
