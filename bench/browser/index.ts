@@ -108,13 +108,14 @@ export async function measure(
       }
       figures.push(...(await measurePhones(builds, tell)));
     }
-    const device = await createDevice(account);
-    if (names.includes('start')) {
+    const device = names.some((name) => name !== 'phone') && (await createDevice(account));
+    if (device && names.includes('start')) {
       const small = await createDevice({ ...createAccount(20), events: [] });
       figures.push(...(await measureStart(device, small, address)));
     }
     for (const [name, group] of Object.entries(steps)) {
-      if (names.includes(name)) figures.push(...(await measureSteps(group, device, address, account)));
+      if (device && names.includes(name))
+        figures.push(...(await measureSteps(group, device, address, account)));
     }
     printRows(
       figures.map((figure) => ({ ...figure, growth: null, growthLimit: null })),

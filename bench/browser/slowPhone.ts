@@ -8,7 +8,7 @@ import { button, ROUNDS, ROW, searchTerms } from './steps';
 const SLOWING = 4;
 
 const works = ['the usable list', 'longest task in twelve flicks', 'a key in the search field'] as const;
-const limits = [60, 15, 30];
+const limits = [120, 3, 8];
 
 /** A built app in a browser profile of its own. */
 export interface Build {
@@ -43,9 +43,12 @@ async function flick({ page, session }: Meter) {
     const touchPoints = heights.map((y) => ({ x: 200, y }));
     return session.send('Input.dispatchTouchEvent', { type, timestamp, touchPoints });
   };
-  await touch('touchStart', 800);
-  for (const y of [600, 400, 200]) await touch('touchMove', y);
-  await touch('touchEnd');
+  // A finger doesn't wait for the page's answer, or a slow page would take it for a long press.
+  await Promise.all([
+    touch('touchStart', 800),
+    ...[600, 400, 200].map((y) => touch('touchMove', y)),
+    touch('touchEnd'),
+  ]);
   await page.waitForTimeout(300);
 }
 

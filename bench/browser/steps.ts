@@ -11,7 +11,7 @@ export interface Steps {
   readonly round: (meter: Meter, round: number, account: Account) => Promise<readonly number[]>;
 }
 
-export const ROUNDS = Number(process.env.QUICK_ROUNDS ?? 7);
+export const ROUNDS = 7;
 
 export const ROW = '[data-testid="row"]';
 const EVENT_ROW = '[data-testid="event row"]';

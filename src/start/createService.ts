@@ -7,6 +7,9 @@ import { followDeviceZone } from './deviceZone';
 import { newAccountDocuments } from './newAccount';
 import type { SchedulerRequest } from './schedulerRoutes';
 
+/** By then the first list stands. */
+const ROUTES_DELAY = 10_000;
+
 /** No first screen waits for the scheduler. */
 const loadRoutes = () => import('./schedulerRoutes').then(({ schedulerRoutes }) => schedulerRoutes);
 
@@ -56,7 +59,7 @@ export async function createService(): Promise<Service> {
     };
     service.app.auth().onAuthStateChanged(follow);
     // So that the scheduler also works once the network is gone.
-    whenIdle(() => loadRoutes().catch(() => {}));
+    setTimeout(() => whenIdle(() => loadRoutes().catch(() => {})), ROUTES_DELAY);
     AppState.addEventListener('change', (state) => state === 'active' && follow());
     return service;
   }

@@ -129,7 +129,9 @@ test('date criteria take a relative range, or two days of the calendar', () =>
     await expectRows(editor, 'Buy milk');
 
     // The remembered "Next 5 days" is not offered for the past.
-    await press(page, 'Created in', 'Relative date range ...', 'Add');
+    await press(page, 'Created in', 'Relative date range ...');
+    await page.getByText('Filter by relative created in').waitFor();
+    await press(page, 'Add');
     await editor.getByRole('button', { name: /^CREATED IN:\s*Today$/ }).waitFor();
   }));
 

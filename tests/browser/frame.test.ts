@@ -8,6 +8,7 @@ import {
   openQuickAdd,
   openSection,
   pressBack,
+  rowOf,
   signIn,
   signInWith,
   swipeRow,
@@ -158,6 +159,7 @@ test('screens that are drawn anew for other dates keep the zoomed task and the s
       other.update({ [`users/${other.uid}`]: { calendarSettings: { dateFormat } } });
     await page.bringToFront();
     await openSection(page, 'Inbox');
+    await rowOf(page, 'Trip').hover();
     await swipeRow(page, 'Trip', 'left');
     await page.getByText('Jun 05 2090').waitFor();
     await setFormat('DD/MM/YYYY');

@@ -50,18 +50,19 @@ test('an account opened on the first sign-in keeps its password', () =>
     await openDrawer(page);
   }));
 
-test('a first visit loads less than 1 MB of code, and nothing from another host', () =>
+test('a first visit waits for less than 0.75 MB of code, and for nothing from another host', () =>
   visit(async (page, requests) => {
     await signIn(page);
     await openDrawer(page);
-    // No screen waits for the note editor: it is fetched when the app is idle.
+    // No first screen waits for these: they are fetched when the app is idle.
+    const later = /NoteEditor|AllPopUps|schedulerRoutes/;
     const scripts = requests.filter(
-      (request) => request.resourceType() === 'script' && !request.url().includes('NoteEditor'),
+      (request) => request.resourceType() === 'script' && !later.test(request.url()),
     );
     const sizes = await Promise.all(scripts.map((script) => script.sizes()));
     const total = sizes.reduce((sum, { responseBodySize }) => sum + responseBodySize, 0);
     expect(total).toBeGreaterThan(100_000);
-    expect(total).toBeLessThan(1_000_000);
+    expect(total).toBeLessThan(750_000);
     const hosts = new Set(requests.map((request) => new URL(request.url()).origin));
     expect([...hosts].filter((host) => host !== 'null')).toEqual([address]);
   }));

@@ -1,12 +1,6 @@
 import type { ReactNode } from 'react';
 import type { View, ViewStyle } from 'react-native';
-
-export interface RowOfHeight {
-  readonly rowKey: string;
-  readonly height: number;
-  readonly isInSight: () => boolean;
-  readonly children: ReactNode;
-}
+import type { RowOfHeight } from './rowOfHeight';
 
 interface DrawnRow {
   readonly ref?: { current: View | null };

@@ -1,7 +1,7 @@
 import { type ReactNode, useLayoutEffect, useReducer, useRef } from 'react';
 import { flushSync } from 'react-dom';
 import type { View, ViewStyle } from 'react-native';
-import type { RowOfHeight } from './useRowOfHeight';
+import type { RowOfHeight } from './rowOfHeight';
 
 /** A fast flick brings some twenty new rows. A slow phone would stand still for all of them in one task. */
 const ROWS_AT_ONCE = 4;

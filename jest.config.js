@@ -1,1 +1,0 @@
-module.exports = require('./tests/phone/jest.config');
