@@ -171,6 +171,13 @@ test("another client's filter keeps what has no control here, and its changes le
     await page.getByPlaceholder('Search task titles...').fill('Errands');
     await page.getByText('Outline / Errands').click();
     await expectRows(editor, 'Buy milk');
+    for (const [tagIds, ...rows] of [
+      [['shop', 'soon'], 'Buy milk', 'Buy paint'],
+      [['shop'], 'Buy milk'],
+    ] as const) {
+      await other.update({ 'tasks/Buy paint': { tagIds } });
+      await expectRows(editor, ...rows);
+    }
 
     const search = editor.getByPlaceholder('Search');
     await search.fill('buy mi');

@@ -77,7 +77,9 @@ function groupNewBlocks(events: Changes<CalendarEvent>): ReadonlyMap<string, rea
   for (const { original, changes, method } of Object.values(events)) {
     const event = { ...original, ...changes };
     if (method !== 'ADD' || !event.taskId) continue;
-    byTask.set(event.taskId, [...(byTask.get(event.taskId) ?? []), event]);
+    const blocks = byTask.get(event.taskId);
+    if (blocks) blocks.push(event);
+    else byTask.set(event.taskId, [event]);
   }
   return byTask;
 }

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { shallowEqual, useDispatch, useSelector, useStore } from 'react-redux';
 import { changePopUp } from '@/core/popups/operations';
 import {
@@ -22,6 +22,8 @@ import {
 } from '@/core/uiState/actions';
 import { type ListKind, listKinds } from '@/data/filters/validity';
 import { clearAdvancedFiltered, loadAdvanceFilter } from '@/operations/filters';
+import { useLatest } from '@/ui/kit/useLatest';
+import { useKeptPresent } from '@/ui/lists/useKeptPresent';
 import {
   type Draft,
   getIds,
@@ -111,7 +113,9 @@ export function useAdvancedFilterObject(filterId: string | null, initialKeywords
 
   useAfterRest(state.filterTitle, () => update(takeName));
   useAfterRest(state.searchKeywords, () => update(takeKeywords));
-  useAfterRest(isLoaded && filter, () => dispatch(loadAdvanceFilter(filter.id, filter, true)));
+  const showPreview = () => dispatch(loadAdvanceFilter(filter.id, filter, true));
+  useAfterRest(isLoaded && filter, showPreview);
+  useKeptPresent(showPreview, isLoaded);
 
   /** Starts over on a new filter, and leaves the editor open. */
   function clear() {
@@ -125,10 +129,7 @@ export function useAdvancedFilterObject(filterId: string | null, initialKeywords
 
 /** Runs the action once the value has stayed the same for a moment, unless the editor closes before. */
 function useAfterRest(value: unknown, action: () => void): void {
-  const latestAction = useRef(action);
-  useLayoutEffect(() => {
-    latestAction.current = action;
-  });
+  const latestAction = useLatest(action);
   // biome-ignore lint/correctness/useExhaustiveDependencies: each new value starts the wait again
   useEffect(() => {
     const timer = setTimeout(() => latestAction.current(), DELAY);
