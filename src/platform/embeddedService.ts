@@ -11,6 +11,8 @@ import type { Service } from './types';
 
 export interface EmbeddedServiceOptions {
   readonly documentStorage: RecordStorage;
+  /** Collections to read at once, before anybody listens to them: one group after another. */
+  readonly firstCollections?: readonly (readonly string[])[];
   /** Apart from the documents, so that nobody can read a password's hash as one. */
   readonly accountStorage: RecordStorage;
   /** What a new account begins with. The same account always gets the same paths. */
@@ -36,6 +38,7 @@ export function createEmbeddedService(options: EmbeddedServiceOptions): Embedded
 
   const documents = openEmbeddedDatabase({
     storage: options.documentStorage,
+    firstCollections: options.firstCollections,
     getUserId,
   });
 

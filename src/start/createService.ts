@@ -1,4 +1,5 @@
 import { AppState } from 'react-native';
+import { collections } from '@/core/shared/collections';
 import { WEB_CLIENT_ID } from '@/core/shared/configuration';
 import type { Route } from '@/platform/server/embeddedRoutes';
 import type { Service } from '@/platform/types';
@@ -6,6 +7,8 @@ import { whenIdle } from '@/ui/kit/whenIdle';
 import { followDeviceZone } from './deviceZone';
 import { newAccountDocuments } from './newAccount';
 import type { SchedulerRequest } from './schedulerRoutes';
+
+const { USERS, TASKS, PLANS, EVENTS, TIME_MAPS, TAGS, BUDGETS, ADVANCED_FILTERS } = collections;
 
 /** By then the first list stands. */
 const ROUTES_DELAY = 10_000;
@@ -51,6 +54,7 @@ export async function createService(): Promise<Service> {
     const service = createEmbeddedService({
       documentStorage: openDeviceStorage('zentimo-documents'),
       accountStorage: openDeviceStorage('zentimo-accounts'),
+      firstCollections: [[USERS], [TASKS, PLANS, EVENTS, TIME_MAPS, TAGS, BUDGETS, ADVANCED_FILTERS]],
       newAccountDocuments,
       routes: laterRoutes,
     });

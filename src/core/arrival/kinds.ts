@@ -22,9 +22,15 @@ export const number: Kind<number> = (value) =>
 
 export const anything: Kind<unknown> = (value) => value ?? undefined;
 
+/** By length: looking an id up by its text takes long, and there are many. */
+const taken: string[][] = [];
+for (const name of Object.getOwnPropertyNames(Object.prototype)) {
+  taken[name.length] = [...(taken[name.length] ?? []), name];
+}
+
 /** Documents are filed under their ids in plain objects, which have something under "constructor" already. */
 export const id: Kind<string> = (value) =>
-  typeof value === 'string' && !(value in Object.prototype) ? value : undefined;
+  typeof value === 'string' && !taken[value.length]?.includes(value) ? value : undefined;
 
 /** One of a set of values, known here or not. They are looked up in plain objects too. */
 export const code = id;
@@ -81,8 +87,9 @@ export function recordOf<Source extends object>(
     for (const name in value) {
       const kind = kinds.get(name);
       if (!kind) continue;
-      const field = kind(value[name]);
-      if (field === value[name]) continue;
+      const found = value[name];
+      const field = kind(found);
+      if (field === found) continue;
       mended ??= { ...value };
       if (field === undefined) delete mended[name];
       else mended[name] = field;

@@ -40,7 +40,8 @@ export function recordsOfDocuments<Name extends keyof Collected>(
 }
 
 function check(collection: keyof Collected, { id, data }: StoredDocument): object | null {
-  const fields = { id, ...data };
+  // Browsers copy the fields many times faster where nothing stands before them.
+  const fields: { id?: string } = { ...data };
   fields.id = id;
   const record = kindOfCollection[collection](fields);
   if (record?.id === id) return record;

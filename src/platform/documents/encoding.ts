@@ -51,37 +51,19 @@ function encodeFields(fields: object): PlainValue {
 }
 
 /**
- * The reverse of `encode`. Parts that hold nothing to decode are handed back as they are: copying
- * 20,000 documents costs more than parsing their JSON.
+ * The reverse of `encode`. It takes the plain data over and changes it in place, since copying 20,000 documents costs
+ * as much as parsing their JSON. The result is frozen: nobody who gets it can change it for the others.
  */
 export function decode(value: PlainValue): DocumentValue {
-  if (typeof value !== 'object' || value === null) return value;
-  return isList(value) ? decodeList(value) : decodeFields(value);
-}
-
-function decodeList(items: readonly PlainValue[]): DocumentValue {
-  let decoded: DocumentValue[] | undefined;
-  items.forEach((item, index) => {
-    const value = decode(item);
-    if (value === item) return;
-    decoded ??= [...items];
-    decoded[index] = value;
-  });
-  return decoded ?? items;
-}
-
-function decodeFields(fields: PlainFields): DocumentValue {
-  const keys = Object.keys(fields);
-  if (keys.some((key) => key.startsWith('$'))) return decodeMarked(fields);
-  let decoded: Record<string, DocumentValue> | undefined;
-  for (const key of keys) {
-    const item = fields[key] ?? null;
-    const value = decode(item);
-    if (value === item) continue;
-    decoded ??= { ...fields };
-    decoded[key] = value;
+  if (!isObject(value)) return value;
+  if (isList(value)) return Object.freeze(value.some(isObject) ? value.map(decode) : value);
+  for (const key in value) if (key.startsWith('$')) return decodeMarked(value);
+  const decoded: Record<string, DocumentValue> = value;
+  for (const key in value) {
+    const item = value[key];
+    if (isObject(item)) decoded[key] = decode(item);
   }
-  return decoded ?? fields;
+  return Object.freeze(decoded);
 }
 
 function decodeMarked(fields: PlainFields): DocumentValue {
@@ -89,9 +71,16 @@ function decodeMarked(fields: PlainFields): DocumentValue {
   if (isList(instant)) return timestamp(Number(instant[0]), Number(instant[1]));
   const number = fields[numberKey];
   if (typeof number === 'string') return Number(number);
-  return Object.fromEntries(
-    Object.entries(fields).map(([key, item]) => [key.startsWith('$') ? key.slice(1) : key, decode(item)]),
+  const entries = Object.entries(fields);
+  return Object.freeze(
+    Object.fromEntries(
+      entries.map(([key, item]) => [key.startsWith('$') ? key.slice(1) : key, decode(item)]),
+    ),
   );
+}
+
+function isObject(value: PlainValue | undefined): value is PlainFields | readonly PlainValue[] {
+  return typeof value === 'object' && value !== null;
 }
 
 function isList(value: PlainValue | undefined): value is readonly PlainValue[] {

@@ -85,11 +85,3 @@ function sameFields(a: DocumentFields, b: DocumentFields): boolean {
     names.every((name) => Object.hasOwn(b, name) && sameValue(a[name], b[name]))
   );
 }
-
-export function deepFreeze<T extends DocumentValue>(value: T): T {
-  if (typeof value === 'object' && value !== null && !Object.isFrozen(value)) {
-    for (const item of Object.values(value)) deepFreeze(item);
-    Object.freeze(value);
-  }
-  return value;
-}

@@ -1,19 +1,19 @@
 import type { Write } from '@/platform/documents/batch';
 import { databaseError, newerDataText, storageText } from '@/platform/documents/errors';
 import type { DatabaseError, DocumentPath } from '@/platform/documents/types';
+import { EarlyCollections } from './earlyCollections';
 import { exchange, type Reply, type Request, type Transaction } from './exchange';
 import type { Log } from './listeners';
 import type { QueuedBatch } from './records';
 import type { RecordStorage } from './storage';
 
-/** The client's side of one exchange. It stays with the user for whom the exchange began. */
-export interface Receiver {
+/** What the connection serves: the documents of whoever is signed in. */
+export interface Client {
   readonly held: ReadonlySet<string>;
   readonly wanted: ReadonlySet<string>;
   /** `touched` are the paths of the batches that were answered, given up or came from elsewhere. */
   receive(news: Pick<Reply, 'changes' | 'collections'>, touched: readonly DocumentPath[]): void;
-  /** The wanted collections cannot be read. */
-  fail(error: DatabaseError): void;
+  fail(error: DatabaseError, unreadable: ReadonlySet<string>): void;
 }
 
 interface Outcome {
@@ -29,6 +29,7 @@ interface ServerBatch extends Outcome {
 export class Connection {
   refuseWrites = false;
   private version: number | undefined;
+  private readonly early = new EarlyCollections();
   /** Batches in the storage that wait for an answer, those of other tabs too. */
   private stored: readonly QueuedBatch[] = [];
   /** Own batches that are not in the storage yet. */
@@ -47,7 +48,9 @@ export class Connection {
     private readonly storage: RecordStorage,
     private readonly log: Log,
     private isOnline: boolean,
-    private readonly openReceiver: () => Receiver,
+    private readonly client: Client,
+    /** Those still to be read before anybody asks, one group after another. */
+    private unread: readonly (readonly string[])[],
   ) {}
 
   get online(): boolean {
@@ -62,6 +65,11 @@ export class Connection {
   /** All unanswered batches, in the order in which they apply. */
   get queue(): readonly QueuedBatch[] {
     return [...this.stored, ...this.fresh];
+  }
+
+  /** Those of the wanted collections that are there already. */
+  takeEarly(): Reply['collections'] {
+    return this.early.take(this.client.wanted);
   }
 
   send(batch: QueuedBatch): Promise<void> {
@@ -120,11 +128,14 @@ export class Connection {
   }
 
   private async exchange(): Promise<void> {
-    const receiver = this.openReceiver();
+    const { wanted } = this.client;
     const { version, stored, fresh, serverBatches, transactions, refuseWrites } = this;
-    const { held, wanted } = receiver;
+    const held = new Set([...this.client.held, ...this.early.names]);
+    const [early = [], ...unread] = this.unread;
     const request: Request = {
-      ...{ version, held, wanted, refuseWrites, transactions },
+      ...{ version, refuseWrites, transactions },
+      held,
+      wanted: new Set([...wanted, ...early].filter((collection) => !held.has(collection))),
       online: this.isOnline && this.maySend,
       queue: stored,
       batches: fresh,
@@ -136,16 +147,20 @@ export class Connection {
     const reply = await this.ask(request);
     this.fresh = this.fresh.slice(fresh.length);
     if ('code' in reply) {
-      this.giveUp(request, reply, receiver);
+      this.giveUp(request, reply, wanted);
       for (const { reject } of ofServer) reject(reply);
       return;
     }
 
     this.version = reply.version;
     this.stored = reply.queue;
-    const known = [...stored, ...fresh];
-    const answered = without(known, reply.queue);
-    receiver.receive(reply, pathsOf([...answered, ...without(reply.queue, known)]));
+    const sent = [...stored, ...fresh];
+    const answered = without(sent, reply.queue);
+    // Somebody else may be signed in by now, and others may be listening.
+    const news = this.early.sort(reply, new Set([...this.client.held, ...this.client.wanted]));
+    this.client.receive(news, pathsOf([...answered, ...without(reply.queue, sent)]));
+    this.unread = unread;
+    if (unread.length > 0) this.requested = true;
     this.settle(reply, answered);
     const errors = [...reply.serverErrors, ...reply.transactionErrors];
     for (const [index, { resolve, reject }] of ofServer.entries()) {
@@ -164,8 +179,8 @@ export class Connection {
     }
   }
 
-  private giveUp(request: Request, error: DatabaseError, receiver: Receiver): void {
-    receiver.receive({ changes: new Map(), collections: new Map() }, pathsOf(request.batches));
+  private giveUp(request: Request, error: DatabaseError, wanted: ReadonlySet<string>): void {
+    this.client.receive({ changes: new Map(), collections: new Map() }, pathsOf(request.batches));
     for (const { id } of request.batches) this.takeOutcome(id)?.reject(error);
     if (
       request.online ||
@@ -175,7 +190,7 @@ export class Connection {
       this.maySend = false;
       this.requested = true;
     } else {
-      receiver.fail(error);
+      this.client.fail(error, wanted);
     }
   }
 

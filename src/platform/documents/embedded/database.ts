@@ -4,7 +4,7 @@ import { locate, newDocumentId } from '@/platform/documents/paths';
 import { prepareQuery } from '@/platform/documents/query';
 import { timestampFromMillis } from '@/platform/documents/timestamp';
 import type { DatabaseError, Stop } from '@/platform/documents/types';
-import { Connection } from './connection';
+import { type Client, Connection } from './connection';
 import { DocumentRecords, readCollection } from './documentRecords';
 import { Listeners, type Source } from './listeners';
 import { LiveQuery } from './liveQuery';
@@ -22,26 +22,25 @@ export function openEmbeddedDatabase(options: EmbeddedDatabaseOptions): Embedded
   let deliveryPlanned = false;
   let closed = false;
 
-  const connection = new Connection(storage, log, options.online ?? true, () => {
-    const own = replica;
-    const wanted = wantedCollections();
-    return {
-      held: own.held,
-      wanted,
-      receive(news, touched) {
-        own.receive(news, touched, queueOf(own));
-        deliver();
-      },
-      fail: (error) => listeners.fail(error, (collection) => wanted.has(collection)),
-    };
-  });
+  const client: Client = {
+    get held() {
+      return replica.held;
+    },
+    get wanted() {
+      const { held } = replica;
+      return new Set(listeners.collections.filter((collection) => !held.has(collection)));
+    },
+    receive(news, touched) {
+      followUser();
+      replica.receive(news, touched, queueOf(replica));
+      deliver();
+    },
+    fail: (error, unreadable) => listeners.fail(error, (collection) => unreadable.has(collection)),
+  };
+  const { online = true, firstCollections = [] } = options;
+  const connection = new Connection(storage, log, online, client, firstCollections);
   const unsubscribe = storage.subscribe(() => connection.wake());
   connection.wake();
-
-  function wantedCollections(): ReadonlySet<string> {
-    const { held } = replica;
-    return new Set(listeners.collections.filter((collection) => !held.has(collection)));
-  }
 
   function queueOf({ userId }: Replica) {
     return connection.queue.filter((batch) => batch.userId === userId);
@@ -86,8 +85,10 @@ export function openEmbeddedDatabase(options: EmbeddedDatabaseOptions): Embedded
       onSnapshot,
       onError,
     );
-    if (wantedCollections().size > 0) connection.wake();
-    else planDelivery();
+    const early = connection.takeEarly();
+    if (early.size > 0) replica.receive({ changes: new Map(), collections: early }, [], queueOf(replica));
+    if (client.wanted.size > 0) connection.wake();
+    planDelivery();
     return stop;
   }
 

@@ -2,7 +2,7 @@ import { decode, encode, type PlainValue } from '@/platform/documents/encoding';
 import { databaseError } from '@/platform/documents/errors';
 import { locate } from '@/platform/documents/paths';
 import type { DocumentFields, DocumentPath } from '@/platform/documents/types';
-import { deepFreeze, isFields } from '@/platform/documents/values';
+import { isFields } from '@/platform/documents/values';
 import { type ReadableRecords, readStored, type WritableRecords } from './storage';
 
 /** A document that the server has acknowledged. */
@@ -33,7 +33,9 @@ export class DocumentRecords {
 
   async get(path: DocumentPath): Promise<ServerDocument | undefined> {
     const { key, id } = placeOf(path);
-    return readStored(path, (await this.groupAt(key)).get(id), decodeDocument);
+    const stored = (await this.groupAt(key)).get(id);
+    // The group keeps its own, to be saved again.
+    return readStored(path, stored && JSON.stringify(stored), (text) => decodeDocument(JSON.parse(text)));
   }
 
   /** Takes effect with `save`. */
@@ -103,9 +105,9 @@ function decodeDocument([owner, plain]: readonly [owner: string | null, fields: 
   return { owner, fields: decodeFields(plain) };
 }
 
-/** Frozen, so that nobody who receives a document can change it for the others. */
+/** Takes the plain fields over. */
 export function decodeFields(plain: PlainValue): DocumentFields {
   const fields = decode(plain);
   if (!isFields(fields)) throw databaseError('unknown', 'A stored document cannot be read.');
-  return deepFreeze(fields);
+  return fields;
 }

@@ -68,6 +68,11 @@ export interface Reply {
  */
 export async function exchange(records: WritableRecords, request: Request): Promise<Reply> {
   const { batches, online } = request;
+  const readWhole = (collections: readonly string[]) =>
+    readAll(collections, (collection) => readCollection(records, collection));
+  // The storage reads them while the app is busy with other things. The changes below are told apart.
+  const wanted = readWhole([...request.wanted]);
+  wanted.catch(() => {});
   const head = await readHead(records);
   const log = await readLog(records, request.version ?? head.version, head);
   const queue = [...(await readQueue(records, head, request.queue)), ...batches];
@@ -96,10 +101,9 @@ export async function exchange(records: WritableRecords, request: Request): Prom
     writeHead(records, newHead, [...server.changed]);
   }
 
-  const whole = new Set([...request.wanted, ...(log ? [] : request.held)]);
   const single = [...(log ?? []), ...server.changed].filter((path) => {
     const { collection } = locate(path);
-    return request.held.has(collection) && !whole.has(collection);
+    return request.wanted.has(collection) || (log && request.held.has(collection));
   });
   return {
     version,
@@ -109,7 +113,7 @@ export async function exchange(records: WritableRecords, request: Request): Prom
     serverErrors,
     transactionErrors,
     changes: await readAll(single, (path) => server.read(path)),
-    collections: await readAll([...whole], (collection) => readCollection(records, collection)),
+    collections: new Map([...(await wanted), ...(log ? [] : await readWhole([...request.held]))]),
   };
 }
 

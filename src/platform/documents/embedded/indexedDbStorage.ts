@@ -41,12 +41,15 @@ export function createIndexedDbStorage(name: string, factory: IDBFactory = index
     const records = accessTo(transaction.objectStore(storeName), () => {
       wrote = true;
     });
-    const worked = work(records).catch((error: unknown) => {
+    completed.catch(() => {});
+    const result = await work(records).catch((error: unknown) => {
       abort(transaction);
       throw error;
     });
-    const [result] = await Promise.all([worked, completed]);
-    if (wrote) channel?.postMessage(null);
+    // What was only read is true already, and the end of a long transaction is late to be told.
+    if (!wrote) return result;
+    await completed;
+    channel?.postMessage(null);
     return result;
   }
 

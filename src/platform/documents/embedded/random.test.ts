@@ -33,7 +33,9 @@ test(
 async function compare(random: Random): Promise<void> {
   const storage = createMemoryStorage();
   const log = vi.fn();
-  const tabs = [1, 2].map(() => openEmbeddedDatabase({ storage, getUserId: () => 'ada', log }));
+  const tabs = [[], [['tasks/1/history'], ['tasks']]].map((firstCollections) =>
+    openEmbeddedDatabase({ storage, getUserId: () => 'ada', log, firstCollections }),
+  );
   const listeners = tabs.flatMap((tab) => queries.map((query) => ({ query, result: follow(tab, query) })));
   const outcomes: Promise<unknown>[] = [];
   const ids = random.pick([6, 12, 200]);

@@ -27,7 +27,20 @@ class Collection implements HeldCollection {
   /** What was visible before the changes that no listener has heard of yet. */
   private before = new Map<string, StoredDocument | undefined>();
 
-  constructor(private readonly userId: string | null) {}
+  constructor(
+    private readonly userId: string | null,
+    documents: ReadonlyMap<string, ServerDocument>,
+  ) {
+    for (const [id, { owner, fields }] of documents) {
+      if (owner !== userId) {
+        this.foreign.add(id);
+        continue;
+      }
+      const document = Object.freeze({ id, data: fields });
+      this.acknowledged.set(id, document);
+      this.visible.set(id, document);
+    }
+  }
 
   acknowledge(id: string, document: ServerDocument | undefined): void {
     const isForeign = document !== undefined && document.owner !== this.userId;
@@ -106,8 +119,11 @@ export class Replica {
     }
 
     for (const [name, documents] of collections) {
-      const collection = this.collections.get(name) ?? new Collection(this.userId);
-      this.collections.set(name, collection);
+      const collection = this.collections.get(name);
+      if (!collection) {
+        this.collections.set(name, new Collection(this.userId, documents));
+        continue;
+      }
       for (const id of new Set([...collection.acknowledged.keys(), ...documents.keys()])) {
         collection.acknowledge(id, documents.get(id));
         if (!pending.has(`${name}/${id}`)) collection.refresh(id, []);
