@@ -35,6 +35,7 @@ export function deriveFromPlans({
 /** A task whose plans are all as they were keeps its record of them. */
 function groupPlans(plans: readonly Plan[], former: PlansByTask): PlansByTask {
   const groups = mapOrderedToNodeId(plans) ?? {};
+  if (Object.keys(former).length === 0) return groups;
   return Object.fromEntries(
     Object.entries(groups).map(([taskId, group]) => {
       const known = former[taskId];

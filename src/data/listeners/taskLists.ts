@@ -27,7 +27,10 @@ export const updateSearchedTasks = (searched: Tasks, arrived: Tasks): Tasks =>
     : searched;
 
 export const refreshBreadCrumbs = (breadCrumbs: Tasks, arrived: Tasks): Tasks =>
-  updateList(breadCrumbs, arrived, () => 'update');
+  keepList(
+    breadCrumbs,
+    breadCrumbs.map((crumb) => arrived.find(({ id }) => id === crumb.id) ?? crumb),
+  );
 
 /** The quick filter that a list has been held against. */
 const passedFilters = new WeakMap<Tasks, ToggleFilter>();
