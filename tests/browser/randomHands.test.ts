@@ -151,7 +151,7 @@ async function look(page: Page): Promise<Survey> {
   }
 }
 
-/** By back alone, but for alerts, which want an answer. */
+/** By back alone, but for alerts: back from a question leads to the popup that asked it. */
 async function closePopUps(hands: Hands): Promise<void> {
   let screen = await look(hands.page);
   for (let presses = 0; screen.popUps.length > 0; presses++) {

@@ -251,7 +251,10 @@ function getCommands(app: App, random: Random): Record<string, () => Operation<u
       events.updateEvent(event?.id, { ...event, ...times, pinned: event?.type === 'DYNAMIC' }, event?.parent),
     deferEvent: () => plans.defer(event?.planId, event?.taskId, event?.sessionId, event, null, 'TWO_DAYS'),
     partialWork: () => (dispatch) => {
-      const data = dispatch(sessions.prepareDataForPartialComplete(id));
+      // Of a series, the popup asks for a session first.
+      const series = all.plans.find(({ taskId, recurrencePattern }) => taskId === id && recurrencePattern);
+      const sessionId = series?.start ? { start: series.start } : undefined;
+      const data = dispatch(sessions.prepareDataForPartialComplete(id, sessionId));
       if (!data) return false;
       const from = `2026-06-0${1 + random.below(9)}T0${random.below(9)}`;
       const added = addNewEvent(`${from}:00:00`, `${from}:${flag ? 10 : 50}:00`, data);

@@ -59,15 +59,13 @@ export function checkWork(documents: Documents): void {
 /** Minutes, plans and blocks, without what is new after each change. */
 export function describeWork({ tasks, plans, events }: Documents) {
   const byText = (a: unknown, b: unknown) => (JSON.stringify(a) < JSON.stringify(b) ? -1 : 1);
-  const describePlan = ({ taskId, type, start, end, duration, recurrencePattern }: Plan) =>
-    [
-      taskId,
-      type,
-      start ?? null,
-      end ?? null,
-      duration?.remainingTime ?? defaultMinutes,
-      duration?.completedTime ?? 0,
-    ].concat(recurrencePattern?.rule ?? []);
+  // The minutes of a series are those of its task and its sessions.
+  const describePlan = ({ taskId, type, start, end, duration, recurrencePattern }: Plan) => [
+    ...[taskId, type, start ?? null, end ?? null],
+    ...(recurrencePattern
+      ? [recurrencePattern.rule]
+      : [duration?.remainingTime ?? defaultMinutes, duration?.completedTime ?? 0]),
+  ];
   return {
     tasks: tasks.map(({ id, duration, zentConfig, recurrenceInfo, ...task }) => [
       id,
@@ -77,7 +75,9 @@ export function describeWork({ tasks, plans, events }: Documents) {
       inTrashTask({ ...task, id }),
       recurrenceInfo?.exceptions
         ?.flatMap(({ sessionId, status, duration: own }) =>
-          status || own?.completedTime ? `${sessionId?.start} ${status} ${own?.completedTime ?? 0}` : [],
+          status || own?.completedTime
+            ? `${sessionId?.start} ${status ?? null} ${own?.completedTime ?? 0}`
+            : [],
         )
         .sort() ?? [],
     ]),

@@ -51,6 +51,7 @@ export interface PopUpArguments extends Readonly<Record<ForeignPopUp, PopUpEntry
   readonly RECURRING_SESSIONS: {
     readonly taskId: Id;
     readonly planId: Id;
+    /** Without it, completing a session closes the popup. */
     readonly hasSkipAction?: boolean;
   };
   readonly RECURRENCE_SUMMARY: { readonly taskId: Id; readonly planId: Id };

@@ -94,13 +94,16 @@ export const getDefaultTimeMap = (state: RootState): TimeMap | false =>
     (timeMap) => timeMap.defaultTimeMap,
   ) ?? false;
 
-/** One document for each id, in the order of the ids. The same list for the same ids and documents. */
+/**
+ * The documents of the ids, in their order. Another client may delete a tag that tasks still name; they are shown
+ * without it. The same list for the same ids and documents.
+ */
 export const getSelectedByIds = weakMapMemoize(
   <Document extends StoredRecord>(
     ids: readonly string[] | null | undefined,
     documents: ById<Document> | null | undefined,
   ): readonly Document[] => {
     if (!ids || !documents || Object.keys(documents).length === 0) return noItems;
-    return ids.map((id) => withId(documents[id], id));
+    return ids.flatMap((id) => (documents[id] ? withId(documents[id], id) : []));
   },
 );

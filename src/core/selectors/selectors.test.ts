@@ -67,7 +67,7 @@ test.each<{ ids?: string[]; documents: Record<string, Task>; result: Task[] }>([
   {
     ids: ['b', 'a'],
     documents: { a: { id: 'a', name: 'A' } },
-    result: [{ id: 'b' }, { id: 'a', name: 'A' }],
+    result: [{ id: 'a', name: 'A' }],
   },
 ])('the documents of $ids are $result', ({ ids, documents, result }) => {
   expect(getSelectedByIds(ids, documents)).toEqual(result);

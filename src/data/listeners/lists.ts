@@ -14,7 +14,11 @@ export function updateList<Item extends StoredRecord>(
   placeOf: (item: Item) => Place,
 ): readonly Item[] {
   if (arrived.length === 0) return list;
-  if (list.length === 0) return keepList(list, arrived.filter((item) => placeOf(item) === 'list'));
+  if (list.length === 0)
+    return keepList(
+      list,
+      arrived.filter((item) => placeOf(item) === 'list'),
+    );
   const waiting = new Map(arrived.map((item) => [item.id, item]));
   const result: Item[] = [];
   for (const listed of list) {

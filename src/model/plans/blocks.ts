@@ -88,12 +88,13 @@ export function getChangesOfBlock(
         (news === 'REOPENED' ? joinPlan(block, after, plans) : followPlan(block, task, plans, news));
   if (moved === undefined) return discard(block);
   const isMarker = isUnscheduledEvent(block) && !block.dontShowOnCalendar;
+  const opened = isReopened ? { completed: false, completedAt: null } : {};
   return {
     ...moved,
-    ...(isReopened && { completed: false, completedAt: null }),
+    ...opened,
     ...(since !== undefined && !block.completed && !isMarker && close(block, since)),
     ...followSkipping(block, task),
-    ...moveToTrash(block, inTrashTask(after) || (since !== undefined && isMarker)),
+    ...moveToTrash({ ...block, ...opened }, before, inTrashTask(after) || (since !== undefined && isMarker)),
   };
 }
 
@@ -155,10 +156,12 @@ function followSkipping(block: CalendarEvent, { before, after }: TaskChange): Bl
     : {};
 }
 
-function moveToTrash(block: CalendarEvent, isTrashed: boolean): BlockChanges {
+function moveToTrash(block: CalendarEvent, before: Task | undefined, isTrashed: boolean): BlockChanges {
   if (isFixedEvent(block)) return {};
   if (!isTrashed) return block.inTrash && block.trashedAt ? { inTrash: false, trashedAt: null } : {};
-  return block.inTrash || isPastCompletedEvent(block) ? {} : { inTrash: true, trashedAt: Date.now() };
+  // Work on record stayed when its task went, and stays when the user moves it to a later time.
+  const isOnRecord = isPastCompletedEvent(block) || (block.completed && inTrashTask(before));
+  return block.inTrash || isOnRecord ? {} : { inTrash: true, trashedAt: Date.now() };
 }
 
 /** No value where the block was made for a plan that the task doesn't follow any more, or for other times. */

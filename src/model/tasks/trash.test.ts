@@ -4,7 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import type { CalendarEvent, Task } from '@/core/documents';
 import { ServiceMessages } from '@/model/changes/messages';
 import { find } from '@/queries/tasks';
-import { markComplete } from './completion';
+import { markComplete, takeBackCompletion } from './completion';
 import { manageRelatedTaskForFixedEvent } from './eventTasks';
 import { addToTrash, deleteTasksWithNotes, removeFromTrash } from './trash';
 
@@ -72,6 +72,22 @@ test.each(Object.entries(cases))('trashes a task %s', (_, { stored, events, othe
     tasks: { a: { ...inTrash, ...link }, ...others },
     plans: {},
     events,
+  });
+});
+
+test('done work that the user moves ahead stays on the calendar, whatever becomes of its trashed task', () => {
+  const events = [event('ahead', { completed: true, completedAt: 1, end: '2026-06-16T09:00:00' })];
+  const state = stateOf({ task: inTrash, events });
+  const task = find('a', state) ?? { id: 'a' };
+  expect(describeResult(markComplete(state, createTestDocuments(), [task])).events).toEqual({});
+});
+
+test('a trashed task that is opened again takes its block from the calendar', () => {
+  const done = { completed: true, completedAt: 5 };
+  const state = stateOf({ task: { ...inTrash, zentConfig: done }, events: [event('e', done)] });
+  const task = find('a', state) ?? { id: 'a' };
+  expect(describeResult(takeBackCompletion(state, createTestDocuments(), [task], new Map())).events).toEqual({
+    e: { completed: false, completedAt: null, ...inTrash },
   });
 });
 

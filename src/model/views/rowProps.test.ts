@@ -75,6 +75,8 @@ test("a row takes its zone's or its level's colour", () => {
 test.each<[boolean, string, Partial<Task>, boolean?]>([
   [false, 'nothing set', {}],
   [true, 'a note', { shortNote: 'Ask first' }],
+  [true, 'a tag', { tagIds: ['gone', 'home'] }],
+  [false, 'a tag that another client has deleted', { tagIds: ['gone'] }],
   [true, 'the due date of an ancestor', { inheritedConfigs: { dueDate: '2025-03-05' } }],
   [false, 'an ancestor on hold', { inheritedConfigs: { onHold: true } }],
   [true, 'a time of its own', { duration: { remainingTime: 0 } }],
@@ -92,7 +94,9 @@ test.each<[boolean, string, Partial<Task>, boolean?]>([
   ],
   [true, 'an icon, above subtasks', { zentConfig: { plans: ['p'] } }, true],
 ])('a second line: %s with %s', (shown, _name, fields, hasChildren = false) => {
-  expect(hasTagSnippet(stateWith({}), { id: 'task', ...fields }, hasChildren)).toBe(shown);
+  expect(hasTagSnippet(stateWith({ tags: [{ id: 'home' }] }), { id: 'task', ...fields }, hasChildren)).toBe(
+    shown,
+  );
 });
 
 const both = (a: Partial<Task>, b: Partial<Task>, preferences: SchedulingPrefs = {}) => {

@@ -1,7 +1,7 @@
 import type { Task } from '@/core/documents';
 import { noItems } from '@/core/getters/field';
 import { getBudgetBgColor } from '@/core/getters/labels';
-import { getBudgetsData, getPriorityMasterList } from '@/core/selectors';
+import { getBudgetsData, getFirestoreDataByCollection, getPriorityMasterList } from '@/core/selectors';
 import type { RootState } from '@/core/store/state';
 import { PlanType } from '@/core/vocabulary';
 import { getIconShapeAndColor } from '@/model/recurrence/statusIcon';
@@ -71,12 +71,13 @@ export function getTaskColorBgFromPriority(
 export function hasTagSnippet(state: RootState, task: MaybeTask, hasChildren: boolean): boolean {
   if (!task) return false;
   const { zentConfig, dependencies = noItems, tagIds = noItems, shortNote } = task;
+  const tags = getFirestoreDataByCollection(state, 'tags');
   // The time and the plans of a parent are those of its subtasks, which show them in rows of their own.
   const showsOwnWork = !hasChildren || zentConfig?.noInheritance;
   return Boolean(
     zentConfig?.onHold ||
       dependencies.length > 0 ||
-      tagIds.length > 0 ||
+      tagIds.some((id) => tags[id]) ||
       getDueDate(task) ||
       shortNote ||
       hasRecurringPlan(task, state) ||

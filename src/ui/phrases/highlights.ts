@@ -56,7 +56,7 @@ const hide = (name: string, phrases: readonly TextSpan[]): string =>
     name,
   );
 
-export const isSameHighlight = (a: NameHighlight, b: NameHighlight): boolean =>
+const isSameHighlight = (a: NameHighlight, b: NameHighlight): boolean =>
   a.type === b.type && a.startIndex === b.startIndex && a.endIndex === b.endIndex;
 
 export const sortHighlights = (highlights: readonly NameHighlight[]): readonly NameHighlight[] =>

@@ -2,7 +2,7 @@ export { DueDatePhraseParser, type DueDateRecord } from './dates/dueDates';
 export { applyFixedTime, applyPlanKeyword, PlanKeyword, type PlanRecord } from './dates/planKeywords';
 export { PlanPhraseParser } from './dates/planPhrases';
 export { type DurationReading, durationTextParser, getMinutes } from './durations';
-export { ENTITY_TYPES, isSameHighlight, type NameHighlight, parseNlp } from './highlights';
+export { ENTITY_TYPES, type NameHighlight } from './highlights';
 export { inLineParsingTaskName } from './inLineParsing';
 export { type PlanDates, validatePlan } from './planChecks';
 export * from './planOptions';

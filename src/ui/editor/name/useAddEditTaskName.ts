@@ -7,7 +7,7 @@ import type { RootState } from '@/core/store/state';
 import { isWriteRefused } from '@/data/persistence/journal';
 import { updateTaskWithSubTree } from '@/operations/tasks';
 import { whenTaskHasArrived } from '@/ui/editor/whenTaskHasArrived';
-import { inLineParsingTaskName, isSameHighlight, type NameHighlight, parseNlp } from '@/ui/phrases';
+import { inLineParsingTaskName, type NameHighlight } from '@/ui/phrases';
 
 const SAVE_DELAY = 300;
 /** A full device refuses a write at once. A server may take hours, and nobody waits for that. */
@@ -43,7 +43,9 @@ export function useAddEditTaskName({ taskId, isEditMode, onSaveCallback }: NameS
   function onTaskNameSave(): void {
     Logger.consoleLog('called', 'useAddEditTaskName', 'onTaskNameSave');
     if (!taskId || !name.current || isWriting.current) return;
-    const parsed = { ...parse(name.current, highlights.current), ...(!isEditMode && { inTrash: false }) };
+    // As they were read while typing: "tomorrow" stays that day when midnight passes before the save.
+    const settings = inLineParsingTaskName(name.current, highlights.current);
+    const parsed = { ...settings, ...(!isEditMode && { inTrash: false }) };
     const save = async () => {
       if (pendingSave.current !== timer) return;
       isWriting.current = true;
@@ -72,10 +74,4 @@ export function useAddEditTaskName({ taskId, isEditMode, onSaveCallback }: NameS
     getPendingTaskName: (): string | undefined => name.current,
     isSavePending: (): boolean => pendingSave.current !== null,
   };
-}
-
-/** Reads the highlighted phrases anew: "today" may have been typed before midnight. */
-function parse(name: string, shown: readonly NameHighlight[]) {
-  const isShown = (highlight: NameHighlight) => shown.some((other) => isSameHighlight(other, highlight));
-  return inLineParsingTaskName(name, shown.length > 0 ? parseNlp(name).filter(isShown) : noItems);
 }

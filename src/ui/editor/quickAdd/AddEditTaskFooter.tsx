@@ -2,8 +2,9 @@ import { StyleSheet, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import type { Task } from '@/core/documents';
 import { openPopUp } from '@/core/popups/operations';
-import { getBudgetsData } from '@/core/selectors';
+import { getBudgetsData, getFirestoreDataByCollection, getSelectedByIds } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
+import type { RootState } from '@/core/store/state';
 import { isObjectEmpty } from '@/core/utils';
 import { NodeMenuType } from '@/core/vocabulary';
 import { deletePlan, dueDateOnChange } from '@/operations/plans';
@@ -45,6 +46,9 @@ export function AddEditTaskFooter({
   const highlight = useTheme().palette.primaryShade7.main;
   const zones = useSelector(getBudgetsData);
   const zone = zones[task?.zentConfig?.budgetZoneId ?? ''];
+  const tags = useSelector((state: RootState) =>
+    getSelectedByIds(task?.tagIds, getFirestoreDataByCollection(state, 'tags')),
+  );
   const button = { ...size, disabled: isDisabled };
 
   function openPicker(kind: 'tag' | 'zone') {
@@ -67,7 +71,7 @@ export function AddEditTaskFooter({
         <IconButton
           {...button}
           label="Tags"
-          icon={<TagIcon color={task?.tagIds?.length ? highlight : undefined} />}
+          icon={<TagIcon color={tags.length > 0 ? highlight : undefined} />}
           onPress={() => openPicker('tag')}
         />
         <ZtDueDateChip

@@ -33,7 +33,10 @@ beforeEach(async () => {
     </Provider>,
   );
 });
-afterEach(cleanup);
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+});
 
 const state = () => tab.store.getState();
 const shownId = () => getPopUpArgs(state()).QUICK_ADD_TASK?.taskId ?? '';
@@ -117,6 +120,18 @@ test('more details hands over the draft with its name as typed, still in the tra
       ADD_EDIT_TASK_DETAILS: { isOpen: true, taskId, isEditMode: false },
     }),
   );
+});
+
+test('"tomorrow" is the day it meant when it was typed, also after midnight', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 2, 9, 23, 59) });
+  const taskId = open();
+  await untilTask(taskId, {});
+  type('Call mom tomorrow');
+  vi.setSystemTime(new Date(2026, 2, 10, 0, 1));
+  press('Save task');
+  await untilTask(taskId, { inTrash: false });
+  const plans = getFirestoreOrderedByCollection(state(), 'plans').filter((plan) => plan.taskId === taskId);
+  expect(plans).toMatchObject([{ end: '2026-03-10' }]);
 });
 
 test('a refused draft closes the popup with one report, and nothing is tried again', async () => {

@@ -14,7 +14,6 @@ export function AlertDialog({ alert, onClose }: AlertDialogProps) {
   const { title, message, buttons, cancelable, onDismiss } = alert;
 
   const dismiss = () => {
-    if (!cancelable) return;
     onClose();
     onDismiss?.();
   };
@@ -28,7 +27,7 @@ export function AlertDialog({ alert, onClose }: AlertDialogProps) {
     <ModalLayer
       label={[title, message].filter(Boolean).join('. ')}
       onBackButton={dismiss}
-      onTouchBackdrop={dismiss}
+      onTouchBackdrop={cancelable ? dismiss : undefined}
     >
       <ScrollView testID="alert" style={styles.texts} contentContainerStyle={styles.textsContent}>
         {title ? (

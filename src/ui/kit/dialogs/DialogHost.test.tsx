@@ -17,28 +17,31 @@ afterEach(cleanup);
 const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
 const pressEscape = () => fireEvent.keyDown(document.body, { key: 'Escape' });
 
-test('an alert is closed by a button of its own only, and the next one waits for that', () => {
+test('an alert is answered by its buttons, closed unanswered by Back, and followed by the next one', () => {
   const calls: string[] = [];
-  act(() => {
+  const ask = (message: string) =>
     createTwoButtonAlert(
       'Delete filter',
-      'Sure?',
+      message,
       'DELETE',
-      () => calls.push('delete'),
+      () => calls.push(message),
       'CANCEL',
-      () => {},
+      () => calls.push('cancel'),
     );
+  act(() => {
+    ask('Sure?');
+    ask('Really?');
     createSingleButtonAlert('Filter deleted', undefined, 'ok', () => calls.push('ok'), true);
+    createSingleButtonAlert('You have been signed out', undefined, 'ok', () => calls.push('out'));
   });
-  pressEscape();
   expect(screen.getByRole('dialog', { name: 'Delete filter. Sure?' })).toBeTruthy();
+  pressEscape();
   press('DELETE');
-  expect(calls).toEqual(['delete']);
-
   expect(screen.getByRole('dialog', { name: 'Filter deleted' })).toBeTruthy();
   pressEscape();
+  pressEscape();
   expect(screen.queryByRole('dialog')).toBeNull();
-  expect(calls).toEqual(['delete']);
+  expect(calls).toEqual(['Really?', 'out']);
 });
 
 test.each([

@@ -8,7 +8,7 @@ export interface AlertRequest {
   readonly title: string;
   readonly message?: string;
   readonly buttons: readonly AlertButton[];
-  /** May be closed without pressing a button. */
+  /** A touch beside the alert closes it. The back button always does. */
   readonly cancelable: boolean;
   /** The alert was closed without pressing a button. */
   readonly onDismiss?: () => void;

@@ -14,7 +14,9 @@ const builders = {
     cancelable = false,
   ): void {
     trace('createSingleButtonAlert');
-    showAlert({ title, message, buttons: [{ text, onPress: action }], cancelable });
+    // Back can't leave what has only one answer, such as a sign-out that must be.
+    const onDismiss = cancelable ? undefined : action;
+    showAlert({ title, message, buttons: [{ text, onPress: action }], cancelable, onDismiss });
   },
 
   /** The first button is the cancelling one, whatever it says. */

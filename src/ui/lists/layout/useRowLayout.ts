@@ -2,8 +2,9 @@ import { createSelector } from '@reduxjs/toolkit';
 import { useMemo } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
 import { isRecurring } from '@/core/getters/plan';
-import { getWindowWidth } from '@/core/selectors';
+import { getFirestoreDataByCollection, getWindowWidth } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
+import type { RootState } from '@/core/store/state';
 import { hasTagSnippet } from '@/operations/tasks';
 import { getAllPlans } from '@/queries/plans';
 import { useRowFontScale } from '@/ui/kit/theme/fontScale';
@@ -17,6 +18,12 @@ const selectRecurringPlanIds = createSelector(getAllPlans, (plans) =>
     .join(),
 );
 
+/** The same goes for a tag that is created or deleted. */
+const selectTagIds = createSelector(
+  (state: RootState) => getFirestoreDataByCollection(state, 'tags'),
+  (tags) => Object.keys(tags).join(),
+);
+
 /** What the heights of a list's rows follow: the same object for as long as they stay as they are. */
 export function useRowLayout(kind: Omit<RowLayout, 'width' | 'fontScale' | 'hasTagSnippet'> = {}): RowLayout {
   const { inFlatList, isTrash, isInAdvancedFilter } = kind;
@@ -24,7 +31,8 @@ export function useRowLayout(kind: Omit<RowLayout, 'width' | 'fontScale' | 'hasT
   const width = useSelector(getWindowWidth) ?? 0;
   const fontScale = useRowFontScale();
   const recurringPlanIds = useSelector(selectRecurringPlanIds);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the operation reads the plans itself
+  const tagIds = useSelector(selectTagIds);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the operation reads the plans and the tags itself
   return useMemo(
     () => ({
       width,
@@ -34,6 +42,6 @@ export function useRowLayout(kind: Omit<RowLayout, 'width' | 'fontScale' | 'hasT
       isTrash,
       isInAdvancedFilter,
     }),
-    [dispatch, width, fontScale, recurringPlanIds, inFlatList, isTrash, isInAdvancedFilter],
+    [dispatch, width, fontScale, recurringPlanIds, tagIds, inFlatList, isTrash, isInAdvancedFilter],
   );
 }

@@ -1,24 +1,27 @@
 import { useState } from 'react';
 import { FlatList } from 'react-native';
+import { useDispatch } from 'react-redux';
 import { getSessionKey, isSameSession } from '@/core/getters/session';
+import type { PopUpArguments } from '@/core/popups/arguments';
+import { closePopUp } from '@/core/popups/operations';
+import type { AppDispatch } from '@/core/store/operation';
 import type { SessionListItem } from '@/model/recurrence/sessionList';
 import { HorizontalDivider } from '@/ui/kit/loading';
-import { useOpenPopUp } from '@/ui/recurrence/useOpenPopUp';
+import { whileOpen } from '@/ui/shell/popups/Sheet';
 import { SESSION_ROW_HEIGHT, SessionRow } from './SessionRow';
 import { SessionsFrame } from './SessionsFrame';
 import { SingleSessionPopup } from './SingleSessionPopup';
-import { type RecurringSessionsProps, useRecurringSessions } from './useRecurringSessions';
+import { useRecurringSessions } from './useRecurringSessions';
 
 /** Lists the sessions of a recurring plan. */
-export function RecurringSessionsPopup() {
-  const popUp = useOpenPopUp('RECURRING_SESSIONS', 'RecurringSessionsPopup');
-  return popUp ? <RecurringSessionsList key={popUp.taskId} {...popUp} /> : null;
-}
+export const RecurringSessionsPopup = whileOpen('RECURRING_SESSIONS', RecurringSessionsList);
 
-function RecurringSessionsList(props: RecurringSessionsProps) {
-  const { taskId, planId, onClose } = props;
+function RecurringSessionsList(entry: PopUpArguments['RECURRING_SESSIONS']) {
+  const { taskId, planId = null } = entry;
+  const dispatch = useDispatch<AppDispatch>();
+  const close = () => dispatch(closePopUp('RECURRING_SESSIONS'));
   const { title, sessions, handleCompleteSession, handleSkipSession, deferIconOnClick } =
-    useRecurringSessions(props);
+    useRecurringSessions({ ...entry, onClose: close });
   const [selected, select] = useState<SessionListItem>();
   // A session that has left the list stays open as it was last seen.
   const fresh =
@@ -31,7 +34,7 @@ function RecurringSessionsList(props: RecurringSessionsProps) {
   const ids = { taskId: taskId ?? '', planId };
   return (
     <>
-      <SessionsFrame name="Sessions" title={title} fillsHeight onClose={onClose}>
+      <SessionsFrame name="Sessions" title={title} fillsHeight onClose={close}>
         <HorizontalDivider />
         <FlatList
           data={sessions}

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
 import type { SessionId } from '@/core/documents';
+import type { PopUpArguments } from '@/core/popups/arguments';
 import { openPopUp } from '@/core/popups/operations';
 import { getUser } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
@@ -11,7 +12,6 @@ import { applyActionOnSelectedSessions, getAvailableSessions } from '@/operation
 import { findPlan } from '@/queries/plans';
 import { isLeaveWithCheckActiveSubTasks } from '@/queries/subtasks';
 import { find } from '@/queries/tasks';
-import type { PlanPopUpProps } from '@/ui/recurrence/useOpenPopUp';
 
 const LOAD_DELAY = 50;
 const LONGEST_TITLE = 160;
@@ -29,12 +29,11 @@ export function getNormalTitle(name: string | null | undefined): string {
   return name.length > LONGEST_TITLE ? `${name.slice(0, LONGEST_TITLE - 3)}...` : name;
 }
 
-export interface RecurringSessionsProps extends PlanPopUpProps {
-  /** Without it, completing a session closes the popup. */
-  readonly hasSkipAction: boolean;
+type RecurringSessionsProps = PopUpArguments['RECURRING_SESSIONS'] & {
+  readonly onClose: () => void;
   /** Told once, after the first load, how far down the current session lies. */
   readonly scrollTo?: (offset: number) => void;
-}
+};
 
 export function useRecurringSessions(props: RecurringSessionsProps) {
   const { taskId, planId, hasSkipAction, onClose } = props;

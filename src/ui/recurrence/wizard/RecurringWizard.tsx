@@ -5,14 +5,13 @@ import { HorizontalDivider } from '@/ui/kit/loading';
 import { useTheme } from '@/ui/kit/theme';
 import { ChoiceLabel } from '@/ui/kit/touchables';
 import { DropDownButton, dimmed } from '@/ui/recurrence/buttons';
-import type { PlanPopUpProps } from '@/ui/recurrence/useOpenPopUp';
 import { BestTimesStep } from './BestTimesStep';
 import type { NumberInput, PageProps } from './controls';
 import { DateRangeStep } from './DateRangeStep';
 import * as frequency from './frequencyPages';
 import { NumberInputPopUp } from './NumberInputPopUp';
 import { getWizardPage, WIZARD_STEPS, type WizardPage } from './state';
-import { useRecurring } from './useRecurring';
+import { type RecurringProps, useRecurring } from './useRecurring';
 import { WizardHeader } from './WizardHeader';
 
 const questions = [
@@ -39,7 +38,7 @@ const pages: Readonly<Record<WizardPage, ComponentType<PageProps>>> = {
 /** Below this height the question and the message give up room to the choices. */
 const LOW_WINDOW = 480;
 
-export function RecurringWizard(props: PlanPopUpProps) {
+export function RecurringWizard(props: RecurringProps) {
   const { palette, typography } = useTheme();
   const { height } = useWindowDimensions();
   const recurring = useRecurring(props);

@@ -1,6 +1,7 @@
 import { useMemo, useReducer, useState } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
 import { convertToValidDateFormat } from '@/core/dates';
+import type { PopUpArguments } from '@/core/popups/arguments';
 import { getDefaultTimeMap, getFirestoreOrderedByCollection } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
@@ -9,12 +10,13 @@ import type { RecurringComponentData } from '@/model/recurrence/wizardData';
 import { getRecurringPattern, setPlan } from '@/operations/plans';
 import { findPlan } from '@/queries/plans';
 import { find } from '@/queries/tasks';
-import type { PlanPopUpProps } from '@/ui/recurrence/useOpenPopUp';
 import { reduceWizard, type WizardAction } from './reducer';
 import { getFinalRecurringPatternObject, openWizard, WIZARD_STEPS, type WizardState } from './state';
 
+export type RecurringProps = PopUpArguments['RECURRING'] & { readonly onClose: () => void };
+
 /** The wizard's choices from its opening on. Of what is delivered meanwhile it shows only the time maps. */
-export function useRecurring({ taskId, planId, onClose }: PlanPopUpProps) {
+export function useRecurring({ taskId, planId, onClose }: RecurringProps) {
   const dispatch = useDispatch<AppDispatch>();
   const task = useSelector((state: RootState) => find(taskId, state));
   const plan = useSelector((state: RootState) => findPlan(planId, state));
