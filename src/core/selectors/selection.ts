@@ -1,5 +1,4 @@
 import { createSelector } from '@reduxjs/toolkit';
-import type { SessionId } from '@/core/documents';
 import { gettersOf, noEntries, noItems } from '@/core/getters/field';
 import type { ListRow, RootState } from '@/core/store/state';
 import { getItemUniqueKey } from '@/core/uiState/itemKeys';
@@ -43,22 +42,6 @@ export function populateSelectedDataById(
 
 const getResultRows = (state: RootState, forPopup?: boolean): readonly ListRow[] =>
   forPopup ? getFilteredDataForPopup(state) : getFilteredData(state);
-
-/** Every row of the list asks for its session, so the keys are worked out once for each result. */
-const getSessionIdsByKey = createSelector([getResultRows], (rows) => {
-  const sessionIds = new Map<string, SessionId | undefined>();
-  for (const row of rows) {
-    const key = getItemUniqueKey(row, undefined, true);
-    if (!sessionIds.has(key)) sessionIds.set(key, row.sessionProps?.sessionId);
-  }
-  return sessionIds;
-});
-
-export const getAdvancedFilterItemSessionId = (
-  state: RootState,
-  itemKey: string,
-  forPopup?: boolean,
-): SessionId | null => getSessionIdsByKey(state, forPopup).get(itemKey) ?? null;
 
 /** The names that the rows of a saved filter can be sorted by. */
 export const getAdvancedFilterSortOptions = createSelector([getResultRows], (rows): readonly string[] =>

@@ -6,7 +6,6 @@ import type { RootState } from '@/core/store/state';
 import type { StoredDocument, Timestamp } from '@/platform/documents/types';
 import {
   dataByIdSnapshotWithId,
-  getAdvancedFilterItemSessionId,
   getEventById,
   getLatestPlan,
   getParentPlan,
@@ -107,16 +106,6 @@ test('an unchanged document keeps its record from one snapshot to the next', () 
 test('selected sessions give the id of their task once', () => {
   const selectedData = [{ task: { id: 'a' } }, { task: { id: 'a' } }, { id: 'b' }, { id: 'b' }];
   expect(getSelectedTaskIds(withApplication({ selectedData }))).toEqual(['a', 'b', 'b']);
-});
-
-test('a row of a saved filter has the session of its key', () => {
-  const session = { start: '2026-03-10', number: 1 };
-  const state = withApplication({
-    filteredData: [{ id: 't1' }, { task: { id: 't1' }, sessionProps: { sessionId: session } }],
-  });
-  expect(getAdvancedFilterItemSessionId(state, 'advanced-filter-t1-2026-03-10-1')).toBe(session);
-  expect(getAdvancedFilterItemSessionId(state, 'advanced-filter-t1')).toBeNull();
-  expect(getAdvancedFilterItemSessionId(state, 'advanced-filter-t1-2026-03-10-1', true)).toBeNull();
 });
 
 const now = Date.parse('2026-03-10T12:00:00Z');

@@ -1,5 +1,6 @@
 import { memo, type ReactNode } from 'react';
 import { type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import { Box } from '@/ui/kit/box/Box';
 import { useTheme } from '@/ui/kit/theme';
 import { MAX_ROW_FONT_SCALE } from '@/ui/kit/theme/fontScale';
 import { TouchableWrapper } from '@/ui/kit/touchables';
@@ -20,7 +21,7 @@ interface ChipProps {
   readonly disableOnPress?: boolean;
   readonly onPress?: () => void;
   readonly onLongPress?: () => void;
-  /** The underlined label of list rows, without a frame. */
+  /** The underlined label of list rows, without a frame. Presses on it belong to the row. */
   readonly useListStyle?: boolean;
   /** Replaces the frame whole. */
   readonly containerStyle?: StyleProp<ViewStyle>;
@@ -31,6 +32,16 @@ interface ChipProps {
 }
 
 const doNothing = () => {};
+
+const listLabel = {
+  flexDirection: 'row',
+  alignItems: 'center',
+  minHeight: 19,
+  marginRight: 21,
+  marginBottom: 8,
+} as const;
+const dimListLabel = { ...listLabel, opacity: 0.5 };
+const listIcon = { marginRight: 4 };
 
 export const Chip = memo(function Chip({
   text,
@@ -55,20 +66,27 @@ export const Chip = memo(function Chip({
   const { palette, typography } = theme;
   if (isHidden) return null;
 
-  const frame = useListStyle
-    ? styles.listFrame
-    : (containerStyle ?? [getAddEditTaskChipStyle(theme), styles.borderedFrame]);
-  const labelStyle = useListStyle
-    ? [typography.normal14px, { color: palette.neutralShare4.main }, styles.underlined]
-    : (textStyle ?? [typography.normal13px, { color: palette.neutralShare1.main }]);
+  if (useListStyle) {
+    return (
+      <Box style={isDim ? dimListLabel : listLabel}>
+        {leftIcon && <Box style={listIcon}>{leftIcon}</Box>}
+        <Text
+          numberOfLines={1}
+          maxFontSizeMultiplier={MAX_ROW_FONT_SCALE}
+          style={[typography.normal14px, styles.listText, { color: palette.neutralShare4.main }]}
+        >
+          {text}
+        </Text>
+      </Box>
+    );
+  }
+
+  const frame = containerStyle ?? [getAddEditTaskChipStyle(theme), styles.borderedFrame];
+  const labelStyle = textStyle ?? [typography.normal13px, { color: palette.neutralShare1.main }];
 
   const content = (
     <View style={[styles.content, (isFullWidth || floatRightIcon) && styles.fullWidth, isDim && styles.dim]}>
-      {leftIcon && (
-        <View style={useListStyle ? styles.listLeftIcon : (leftIconStyle ?? styles.leftIcon)}>
-          {leftIcon}
-        </View>
-      )}
+      {leftIcon && <View style={leftIconStyle ?? styles.leftIcon}>{leftIcon}</View>}
       {prefix ? (
         <Text
           style={prefixStyle ?? [typography.normal12px, { color: palette.neutralShare5.main }, styles.prefix]}
@@ -76,13 +94,7 @@ export const Chip = memo(function Chip({
           {prefix}
         </Text>
       ) : null}
-      <Text
-        numberOfLines={useListStyle ? 1 : undefined}
-        maxFontSizeMultiplier={useListStyle ? MAX_ROW_FONT_SCALE : undefined}
-        style={[labelStyle, styles.label]}
-      >
-        {text}
-      </Text>
+      <Text style={[labelStyle, styles.label]}>{text}</Text>
       {rightIcon && (
         <View style={[rightIconStyle ?? styles.rightIcon, floatRightIcon && styles.floating]}>
           {rightIcon}
@@ -90,13 +102,12 @@ export const Chip = memo(function Chip({
       )}
     </View>
   );
-  // A disabled touch area would take the focus, and so a long press, from the row that the chip stands in. It also
-  // costs more than all the rest, and lists draw these by the hundred.
-  const label = disableOnPress && <View style={[styles.touchArea, frame]}>{content}</View>;
-  if (label && useListStyle) return label;
   return (
     <View style={styles.row}>
-      {label || (
+      {/* A disabled touch area would take the focus, and so a long press, from what the chip stands in. */}
+      {disableOnPress ? (
+        <View style={[styles.touchArea, frame]}>{content}</View>
+      ) : (
         <TouchableWrapper
           role="button"
           onPress={onPress}
@@ -114,15 +125,13 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', maxWidth: '100%' },
   touchArea: { flexDirection: 'row', alignItems: 'center' },
   borderedFrame: { marginBottom: 8, flexShrink: 1 },
-  listFrame: { minHeight: 19, marginRight: 21, marginBottom: 8 },
   content: { flexDirection: 'row', alignItems: 'center', flexShrink: 1 },
   fullWidth: { flexGrow: 1 },
   dim: { opacity: 0.5 },
   leftIcon: { marginRight: 8 },
-  listLeftIcon: { marginRight: 4 },
   rightIcon: { marginLeft: 8 },
   floating: { position: 'absolute', right: 0 },
   prefix: { flexShrink: 0, marginRight: 4 },
   label: { flexShrink: 1 },
-  underlined: { textDecorationLine: 'underline' },
+  listText: { flexShrink: 1, textDecorationLine: 'underline' },
 });

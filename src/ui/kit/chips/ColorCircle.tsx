@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { Box } from '@/ui/kit/box/Box';
 import { useTheme } from '@/ui/kit/theme';
 import { TouchableWrapper } from '@/ui/kit/touchables';
 
@@ -18,9 +18,9 @@ export const ColorCircle = memo(function ColorCircle({
   circleSize = 16,
 }: ColorCircleProps) {
   const { palette } = useTheme();
-  const container = [styles.container, { width: containerSize, height: containerSize }];
+  const container = { ...centred, width: containerSize, height: containerSize };
   const circle = (
-    <View
+    <Box
       style={{
         width: circleSize,
         height: circleSize,
@@ -29,7 +29,7 @@ export const ColorCircle = memo(function ColorCircle({
       }}
     />
   );
-  if (!onPress) return <View style={container}>{circle}</View>;
+  if (!onPress) return <Box style={container}>{circle}</Box>;
   return (
     <TouchableWrapper
       isTouchableWithoutFeedback
@@ -43,4 +43,4 @@ export const ColorCircle = memo(function ColorCircle({
   );
 });
 
-const styles = StyleSheet.create({ container: { alignItems: 'center', justifyContent: 'center' } });
+const centred = { alignItems: 'center', justifyContent: 'center' } as const;

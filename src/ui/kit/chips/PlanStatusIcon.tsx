@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { useDispatch } from 'react-redux';
 import { getFormattedDate } from '@/core/dates';
 import type { SessionId } from '@/core/documents';
@@ -7,6 +7,7 @@ import { Logger } from '@/core/logging/logger';
 import { openPopUp } from '@/core/popups/operations';
 import type { AppDispatch } from '@/core/store/operation';
 import type { IconShapeAndColor } from '@/model/recurrence/statusIcon';
+import { Box } from '@/ui/kit/box/Box';
 import { getPlanStatusIconColor } from '@/ui/kit/icons';
 import { useTheme } from '@/ui/kit/theme';
 import { MAX_ROW_FONT_SCALE } from '@/ui/kit/theme/fontScale';
@@ -52,12 +53,12 @@ export const PlanStatusIcon = memo(function PlanStatusIcon(props: PlanStatusIcon
       {status.text}
     </Text>
   );
-  const place = { 'aria-label': status.toolTipText, style: [styles.area, getMargins(props)] };
+  const place = { 'aria-label': status.toolTipText, style: { ...area, ...getMargins(props) } };
   if (props.disableOnPress) {
     return (
-      <View role="img" {...place}>
+      <Box role="img" {...place}>
         {content}
-      </View>
+      </Box>
     );
   }
   return (
@@ -75,7 +76,8 @@ export const PlanStatusIcon = memo(function PlanStatusIcon(props: PlanStatusIcon
   );
 });
 
+const area = { flexDirection: 'row', alignItems: 'center', justifyContent: 'center' } as const;
+
 const styles = StyleSheet.create({
-  area: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
   text: { borderRadius: 5, paddingHorizontal: 8, minHeight: 16, textAlign: 'center', flexShrink: 1 },
 });

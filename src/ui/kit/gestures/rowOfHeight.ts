@@ -5,5 +5,7 @@ export interface RowOfHeight {
   readonly rowKey: string;
   readonly height: number;
   readonly isInSight: () => boolean;
+  /** Its place in the list at the time of asking. */
+  readonly getIndex: () => number;
   readonly children: ReactNode;
 }

@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { type Insets, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type Insets, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import {
   CheckBoxCheckedIcon,
   CheckBoxParentCheckedIcon,
@@ -49,12 +49,12 @@ export const CheckBox = memo(function CheckBox({
       hasHitSlop
       hitSlopValue={hitSlopValue}
       onPress={onPress}
-      style={[styles.touchArea, disabled && styles.disabled]}
+      style={[styles.touchArea, style, disabled && styles.disabled]}
       role="checkbox"
       aria-checked={checked}
       aria-label={label}
     >
-      <View style={[styles.box, style]}>{getIcon()}</View>
+      {getIcon()}
     </TouchableWrapper>
   );
 
@@ -69,7 +69,6 @@ export const CheckBox = memo(function CheckBox({
 });
 
 const styles = StyleSheet.create({
-  touchArea: { borderRadius: 4 },
+  touchArea: { alignItems: 'center', justifyContent: 'center', borderRadius: 4 },
   disabled: { opacity: 0.5 },
-  box: { alignItems: 'center', justifyContent: 'center' },
 });

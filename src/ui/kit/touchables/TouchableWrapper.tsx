@@ -2,15 +2,15 @@ import { memo, type ReactNode, type Ref } from 'react';
 import {
   type ColorValue,
   type Insets,
-  Platform,
   Pressable,
   type PressableProps,
   type StyleProp,
-  View,
+  type View,
   type ViewStyle,
 } from 'react-native';
 import { useTheme } from '@/ui/kit/theme';
 import { type KeyProps, withBrowserProps } from './browserProps';
+import { HitSlop } from './HitSlop';
 
 const LONG_PRESS_DELAY = 500;
 
@@ -74,19 +74,8 @@ export const TouchableWrapper = memo(function TouchableWrapper({
       hitSlop={hitSlop}
       style={({ pressed }) => [style, hasHighlight && pressed && highlight]}
     >
-      {Platform.OS === 'web' && hitSlop !== null && <BrowserHitSlop value={hitSlop} />}
+      {hitSlop !== null && <HitSlop value={hitSlop} />}
       {children}
     </Pressable>
   );
 });
-
-/** Browsers know no hit slop: touches on this invisible child count as touches on its parent. */
-function BrowserHitSlop({ value }: { readonly value: number | Insets }) {
-  const {
-    top = 0,
-    right = 0,
-    bottom = 0,
-    left = 0,
-  } = typeof value === 'number' ? { top: value, right: value, bottom: value, left: value } : value;
-  return <View style={{ position: 'absolute', top: -top, right: -right, bottom: -bottom, left: -left }} />;
-}

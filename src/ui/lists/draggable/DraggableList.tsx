@@ -174,16 +174,19 @@ export function DraggableList<Row extends DraggableRow>({
     };
   }, [target]);
   const renderRow = useCallback(
-    ({ item, index }: { readonly item: Row; readonly index: number }) => {
+    (place: { readonly item: Row; readonly index: number }) => {
+      const { item } = place;
       const cell = { rowKey: keyOf(item), style: target.surface.rowStyle };
-      const content = renderItem(item, index, false);
+      const content = renderItem(item, place.index, false);
       if (!getHeight) return <MeasuredCell {...cell}>{content}</MeasuredCell>;
+      // Once the row is drawn, the list answers with its present index.
+      const getIndex = () => place.index;
       const isInSight = () => {
         const { start, end } = getSight();
-        return index >= start && index <= end;
+        return place.index >= start && place.index <= end;
       };
       return (
-        <CellOfHeight {...cell} height={getHeight(item)} isInSight={isInSight}>
+        <CellOfHeight {...cell} height={getHeight(item)} isInSight={isInSight} getIndex={getIndex}>
           {content}
         </CellOfHeight>
       );

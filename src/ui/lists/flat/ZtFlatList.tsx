@@ -103,23 +103,16 @@ export const ZtFlatList = memo(function ZtFlatList(props: ZtFlatListProps) {
           uniqueKey={getItemUniqueKey(row, lastFilter, isInAdvancedFilter)}
           isHoverElement={isHoverElement}
           eventDurationParam={row.eventDuration}
+          sessionIdParam={isInAdvancedFilter ? row.sessionProps?.sessionId : undefined}
           isCompletedParam={isInAdvancedFilter && getFlatListIsSessionCompleted(row)}
           isFixedEventParam={isFixedEvent(row.event)}
           getItemDataFromContainer={getItemDataFromContainer}
           isInAdvancedFilter={isInAdvancedFilter}
-          isInAdvancedFilterPopUp={isInAdvancedFilterPopUp}
           isFlatList
         />
       );
     },
-    [
-      lastFilter,
-      isInAdvancedFilter,
-      isInAdvancedFilterPopUp,
-      getSize,
-      sectionAddTaskOnClick,
-      getItemDataFromContainer,
-    ],
+    [lastFilter, isInAdvancedFilter, getSize, sectionAddTaskOnClick, getItemDataFromContainer],
   );
 
   return (

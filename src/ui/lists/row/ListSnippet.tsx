@@ -1,5 +1,6 @@
 import { memo, useMemo } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
+import { Box } from '@/ui/kit/box/Box';
 import { ColorCircle } from '@/ui/kit/chips';
 import { HorizontalDivider } from '@/ui/kit/loading';
 import { useTheme } from '@/ui/kit/theme';
@@ -59,7 +60,7 @@ export const ListSnippet = memo(function ListSnippet(props: ListSnippetProps) {
         isHoverElement && styles.floating,
       ]}
     >
-      <View style={styles.firstLine}>
+      <Box style={firstLine}>
         <CheckBox
           label={name || 'Unnamed task'}
           checked={isCompleted}
@@ -91,7 +92,7 @@ export const ListSnippet = memo(function ListSnippet(props: ListSnippetProps) {
             style={styles.arrow}
           />
         )}
-      </View>
+      </Box>
       <SnippetChipRow row={row} />
       {isFlatList && <SnippetParentName parentName={task?.parentName} color={row.circleColor} />}
       {isSection && <HorizontalDivider marginTop={SNIPPET_DIVIDER_MARGIN_TOP} />}
@@ -107,7 +108,7 @@ interface ParentNameProps {
 export function SnippetParentName({ parentName, color }: ParentNameProps) {
   const { palette, typography } = useTheme();
   return (
-    <View style={[styles.parentLine, { height: scaleWithRowTexts(SNIPPET_PARENT_HEIGHT) }]}>
+    <Box style={{ ...parentLine, height: scaleWithRowTexts(SNIPPET_PARENT_HEIGHT) }}>
       <ColorCircle color={color} containerSize={12} circleSize={12} />
       <Text
         numberOfLines={1}
@@ -116,9 +117,12 @@ export function SnippetParentName({ parentName, color }: ParentNameProps) {
       >
         {parentName}
       </Text>
-    </View>
+    </Box>
   );
 }
+
+const firstLine = { flexDirection: 'row', alignItems: 'flex-start' } as const;
+const parentLine = { flexDirection: 'row', alignItems: 'center', marginLeft: 31, marginTop: 8 } as const;
 
 const styles = StyleSheet.create({
   body: {
@@ -131,7 +135,6 @@ const styles = StyleSheet.create({
   section: { paddingTop: SNIPPET_SECTION_PADDING_TOP },
   completed: { opacity: 0.5 },
   floating: { top: -30, left: 8, paddingLeft: 4, paddingRight: 4, borderRadius: 4 },
-  firstLine: { flexDirection: 'row', alignItems: 'flex-start' },
   name: {
     flexShrink: 1,
     // Otherwise the browser makes room for a long word beyond the row's edge.
@@ -144,11 +147,5 @@ const styles = StyleSheet.create({
   },
   struck: { textDecorationLine: 'line-through' },
   arrow: { marginLeft: 'auto', marginTop: -4 },
-  parentLine: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    marginLeft: 31,
-    marginTop: 8,
-  },
   parentName: { flexShrink: 1, marginLeft: 4 },
 });

@@ -1,7 +1,7 @@
-import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { type ReactNode, useMemo } from 'react';
 import type { Plan } from '@/core/documents';
 import { getDueDate } from '@/queries/taskPredicates';
+import { Box } from '@/ui/kit/box/Box';
 import {
   DurationChip,
   PlanStatusIcon,
@@ -21,7 +21,7 @@ const GAP = 18;
 /** The list look of the chips has this much room below it. */
 const RAISE = 8;
 
-const spaced = (icon: ReactNode) => (icon ? <View style={styles.icon}>{icon}</View> : null);
+const spaced = (icon: ReactNode) => (icon ? <Box style={styles.icon}>{icon}</Box> : null);
 
 interface ChipRowProps {
   readonly row: SnippetState;
@@ -36,9 +36,11 @@ interface ChipRowProps {
 export function SnippetChipRow({ row, isTriage, parentPlan, ignorePlanStatusText }: ChipRowProps) {
   const { task, event, directPlans, selectedTags, shownDuration, eventDuration } = row;
   const dueDate = getDueDate(task);
+  const maxHeight = scaleWithRowTexts(CHIP_LIST_HEIGHT);
+  const lineStyle = useMemo(() => ({ ...styles.line, maxHeight }), [maxHeight]);
   const hasDuration = !row.hideDurationChip && (shownDuration !== undefined || eventDuration !== undefined);
   return (
-    <View style={[styles.line, { maxHeight: scaleWithRowTexts(CHIP_LIST_HEIGHT) }]}>
+    <Box style={lineStyle}>
       {spaced(task?.zentConfig?.onHold && <OnHoldIcon />)}
       {spaced(Boolean(task?.dependencies?.length) && <DependentIcon />)}
       {spaced(row.isEventSkipped && <CloseIcon />)}
@@ -91,11 +93,11 @@ export function SnippetChipRow({ row, isTriage, parentPlan, ignorePlanStatusText
       )}
       {spaced(event?.pinned && <PinIcon />)}
       {dueDate ? <ZtDueDateChip dueDate={dueDate} useListStyle disableOnPress /> : null}
-    </View>
+    </Box>
   );
 }
 
-const styles = StyleSheet.create({
+const styles = {
   line: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -103,4 +105,4 @@ const styles = StyleSheet.create({
     pointerEvents: 'none',
   },
   icon: { marginRight: GAP, marginBottom: RAISE },
-});
+} as const;

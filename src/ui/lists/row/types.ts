@@ -27,7 +27,6 @@ export interface ListSnippetProps {
   readonly isFixedEventParam?: boolean;
   readonly isFlatList?: boolean;
   readonly isInAdvancedFilter?: boolean;
-  readonly isInAdvancedFilterPopUp?: boolean;
   /** The list's own item for a key, which stands for the row in the selection. */
   readonly getItemDataFromContainer?: (uniqueKey: string) => ListRow | undefined;
 }

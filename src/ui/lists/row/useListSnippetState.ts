@@ -8,7 +8,6 @@ import {
   getTaskSbColor,
 } from '@/core/getters/task';
 import {
-  getAdvancedFilterItemSessionId,
   getParentPlan,
   getPlanFromMapToNodeId,
   getSelectedByIds,
@@ -40,11 +39,7 @@ function selectRow(state: RootState, props: ListSnippetProps) {
   const treeItem = taskId ? getTrees(state)[0]?.items[taskId] : undefined;
   const task = find(taskId, state) ?? treeItem?.data.fireStoreData;
   const event = eventId ? findEvent(eventId, state) : undefined;
-  const ownSessionId = asSession(
-    props.isInAdvancedFilter
-      ? getAdvancedFilterItemSessionId(state, uniqueKey, props.isInAdvancedFilterPopUp)
-      : props.sessionIdParam,
-  );
+  const ownSessionId = asSession(props.sessionIdParam);
   const sessionId = ownSessionId ?? asSession(event?.sessionId);
   const { plans, tags } = state.firestore.data;
   return {
