@@ -23,17 +23,36 @@ const unusedInBrowser = [
     /\breact-native-gesture-handler\b.+\bmodule.index\.js$/,
     /^\.\/components\/(GestureButtons|GestureComponents|touchables|Text|Swipeable|Pressable|DrawerLayout)$/,
   ],
-  [/\breact-native-web\b/, /\/(SectionList|AnimatedSectionList|CheckBox|Picker|ProgressBar|YellowBox)$/],
+  [/\bweb.Gestures\.js$/, /\/(Rotation|Pinch|Fling|Manual|Hover)GestureHandler$/],
+  [
+    /\breact-native-web\b/,
+    /\/(SectionList|AnimatedSectionList|AnimatedFlatList|CheckBox|Picker|ProgressBar|YellowBox)$/,
+  ],
+  // The stack asks the whole of React Native for one thing, which it can do without.
+  [/\bstack\b.+\bInteractionManager\.js$/, /^react-native/],
+  // No link leads into the screens by the navigation's own means, and their headers are ours.
+  [/@react-navigation\b/, /\/(getStateFromPath|HeaderSearchBar)\.js$/],
   [/\breact-native-svg\b.+\bReactNativeSVG\.web\.js$/, /^\.\/(xml|deprecated)$/],
+  // Rules are written as text, and never read from one in words.
+  [/\brrule\b/, /^\.\/parsetext$/],
   // Ids are random ones, of version 4.
   [/\buuid\b.+\bindex\.js$/, /^\.\/v(1|3|5|6|7|1ToV6|6ToV1)\.js$/],
   // The indexes hand these on, and the layer check keeps this app from using them.
   [/(?:)/, /^\.\/otherClients(\/|$)/],
 ];
-config.resolver.resolveRequest = (context, name, platform) =>
-  platform === 'web' &&
-  unusedInBrowser.some(([asker, unused]) => unused.test(name) && asker.test(context.originModulePath))
-    ? { type: 'empty' }
-    : context.resolveRequest(context, name, platform);
+config.resolver.resolveRequest = (context, name, platform) => {
+  const asker = context.originModulePath;
+  if (platform !== 'web') return context.resolveRequest(context, name, platform);
+  if (unusedInBrowser.some(([askers, unused]) => unused.test(name) && askers.test(asker))) {
+    return { type: 'empty' };
+  }
+  // The gesture package only asks whether it was given one, which takes a class. A small one will do.
+  const isClassOnly = /\bfindNodeHandle\.web\.js$/.test(asker);
+  return context.resolveRequest(
+    context,
+    isClassOnly ? name.replace(/\bFlatList$/, 'StatusBar') : name,
+    platform,
+  );
+};
 
 module.exports = config;

@@ -1,5 +1,5 @@
 import { NavigationContainer } from '@react-navigation/native';
-import { useEffect, useState } from 'react';
+import { memo, useEffect, useState } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
 import { closeAllPopups } from '@/core/popups/operations';
 import { getAppOpeningStartPage } from '@/core/selectors';
@@ -15,7 +15,7 @@ import { navigationRef, openRoute } from '@/ui/shell/navigation/reference';
 import { useBackToScreen } from '@/ui/shell/navigation/useBackToScreen';
 
 /** The drawer with its sections, opened where the link that started the app leads. */
-export function SignedInApp() {
+export const SignedInApp = memo(function SignedInApp() {
   const { links } = usePlatform();
   const dispatch = useDispatch<AppDispatch>();
   const startPage = useSelector(getAppOpeningStartPage);
@@ -50,4 +50,4 @@ export function SignedInApp() {
       <LaterPopUps />
     </NavigationContainer>
   );
-}
+});

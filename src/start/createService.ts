@@ -12,6 +12,7 @@ const { USERS, TASKS, PLANS, EVENTS, TIME_MAPS, TAGS, BUDGETS, ADVANCED_FILTERS 
 
 /** By then the first list stands. */
 const ROUTES_DELAY = 10_000;
+const ZONE_DELAY = 3000;
 
 /** No first screen waits for the scheduler. */
 const loadRoutes = () => import('./schedulerRoutes').then(({ schedulerRoutes }) => schedulerRoutes);
@@ -61,7 +62,8 @@ export async function createService(): Promise<Service> {
     const follow = () => {
       followDeviceZone(service).catch((error) => console.error('The time zone was not taken over.', error));
     };
-    service.app.auth().onAuthStateChanged(follow);
+    // The first list follows the zone that is stored: a browser takes long to tell the device's for the first time.
+    service.app.auth().onAuthStateChanged(() => setTimeout(() => whenIdle(follow), ZONE_DELAY));
     // So that the scheduler also works once the network is gone.
     setTimeout(() => whenIdle(() => loadRoutes().catch(() => {})), ROUTES_DELAY);
     AppState.addEventListener('change', (state) => state === 'active' && follow());

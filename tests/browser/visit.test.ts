@@ -50,7 +50,7 @@ test('an account opened on the first sign-in keeps its password', () =>
     await openDrawer(page);
   }));
 
-test('a first visit waits for less than 0.75 MB of code, and for nothing from another host', () =>
+test('a first visit waits for less than 0.71 MB of code, and for nothing from another host', () =>
   visit(async (page, requests) => {
     await signIn(page);
     await openDrawer(page);
@@ -62,7 +62,7 @@ test('a first visit waits for less than 0.75 MB of code, and for nothing from an
     const sizes = await Promise.all(scripts.map((script) => script.sizes()));
     const total = sizes.reduce((sum, { responseBodySize }) => sum + responseBodySize, 0);
     expect(total).toBeGreaterThan(100_000);
-    expect(total).toBeLessThan(750_000);
+    expect(total).toBeLessThan(710_000);
     const hosts = new Set(requests.map((request) => new URL(request.url()).origin));
     expect([...hosts].filter((host) => host !== 'null')).toEqual([address]);
   }));

@@ -35,6 +35,7 @@ import { DrawerSectionItem } from './DrawerSectionItem';
 import { ExpansionPanel } from './ExpansionPanel';
 import { LeftPaneFilterContent } from './LeftPaneFilterContent';
 import { UserBand } from './UserBand';
+import { useAfterFirstList } from './useAfterFirstList';
 
 interface Item {
   readonly label: string;
@@ -117,6 +118,7 @@ export const CustomDrawerContent = memo(function CustomDrawerContent({
   const dispatch = useDispatch<AppDispatch>();
   const isClosed = useDrawerStatus() === 'closed';
   const drawer = useInert(isClosed);
+  const isDrawn = useAfterFirstList(!isClosed);
   const selectedId = useSelector(getMainLeftPaneSelectedId);
   const hasEmptyTrash = useSelector(isTrashEmpty);
 
@@ -156,23 +158,30 @@ export const CustomDrawerContent = memo(function CustomDrawerContent({
       aria-hidden={isClosed}
       style={[styles.drawer, { backgroundColor: palette.appLayerBackground2.main }]}
     >
-      <ScrollView>
-        <UserBand />
-        {sectionItems.map(renderItem)}
-        <HorizontalDivider />
-        <ExpansionPanel
-          title="Favorites"
-          titleIcon={<LeftPaneFavoritesIcon />}
-          expandedKey="ZT_Left_Favorite_Tree"
-        >
-          <Favorites navigation={navigation} />
-        </ExpansionPanel>
-        <View style={styles.gap} />
-        <LeftPaneFilterContent navigation={navigation} />
-        <HorizontalDivider />
-        {getToolItems(hasEmptyTrash).map(renderItem)}
-        <DrawerSectionItem label="Sign Out" icon={<DrawerSignOutIcon />} isSelected={false} onPress={leave} />
-      </ScrollView>
+      {isDrawn && (
+        <ScrollView>
+          <UserBand />
+          {sectionItems.map(renderItem)}
+          <HorizontalDivider />
+          <ExpansionPanel
+            title="Favorites"
+            titleIcon={<LeftPaneFavoritesIcon />}
+            expandedKey="ZT_Left_Favorite_Tree"
+          >
+            <Favorites navigation={navigation} />
+          </ExpansionPanel>
+          <View style={styles.gap} />
+          <LeftPaneFilterContent navigation={navigation} />
+          <HorizontalDivider />
+          {getToolItems(hasEmptyTrash).map(renderItem)}
+          <DrawerSectionItem
+            label="Sign Out"
+            icon={<DrawerSignOutIcon />}
+            isSelected={false}
+            onPress={leave}
+          />
+        </ScrollView>
+      )}
       <AppVersion />
     </View>
   );
