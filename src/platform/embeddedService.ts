@@ -11,7 +11,7 @@ import type { Service } from './types';
 
 export interface EmbeddedServiceOptions {
   readonly documentStorage: RecordStorage;
-  /** Collections to read at once, before anybody listens to them: one group after another. */
+  /** Collections to read once somebody is signed in, before anybody listens to them: one group after another. */
   readonly firstCollections?: readonly (readonly string[])[];
   /** Apart from the documents, so that nobody can read a password's hash as one. */
   readonly accountStorage: RecordStorage;

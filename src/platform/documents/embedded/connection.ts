@@ -9,6 +9,7 @@ import type { RecordStorage } from './storage';
 
 /** What the connection serves: the documents of whoever is signed in. */
 export interface Client {
+  readonly userId: string | null;
   readonly held: ReadonlySet<string>;
   readonly wanted: ReadonlySet<string>;
   /** `touched` are the paths of the batches that were answered, given up or came from elsewhere. */
@@ -49,7 +50,7 @@ export class Connection {
     private readonly log: Log,
     private isOnline: boolean,
     private readonly client: Client,
-    /** Those still to be read before anybody asks, one group after another. */
+    /** Those to read for whoever is signed in before anybody asks, one group after another. */
     private unread: readonly (readonly string[])[],
   ) {}
 
@@ -131,7 +132,7 @@ export class Connection {
     const { wanted } = this.client;
     const { version, stored, fresh, serverBatches, transactions, refuseWrites } = this;
     const held = new Set([...this.client.held, ...this.early.names]);
-    const [early = [], ...unread] = this.unread;
+    const early = (this.client.userId !== null && this.unread[0]) || [];
     const request: Request = {
       ...{ version, refuseWrites, transactions },
       held,
@@ -159,8 +160,10 @@ export class Connection {
     // Somebody else may be signed in by now, and others may be listening.
     const news = this.early.sort(reply, new Set([...this.client.held, ...this.client.wanted]));
     this.client.receive(news, pathsOf([...answered, ...without(reply.queue, sent)]));
-    this.unread = unread;
-    if (unread.length > 0) this.requested = true;
+    if (early.length > 0) {
+      this.unread = this.unread.slice(1);
+      this.requested = true;
+    }
     this.settle(reply, answered);
     const errors = [...reply.serverErrors, ...reply.transactionErrors];
     for (const [index, { resolve, reject }] of ofServer.entries()) {

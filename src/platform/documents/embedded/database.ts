@@ -23,6 +23,9 @@ export function openEmbeddedDatabase(options: EmbeddedDatabaseOptions): Embedded
   let closed = false;
 
   const client: Client = {
+    get userId() {
+      return replica.userId;
+    },
     get held() {
       return replica.held;
     },
@@ -163,7 +166,10 @@ export function openEmbeddedDatabase(options: EmbeddedDatabaseOptions): Embedded
     refuseWrites(refuse) {
       connection.refuseWrites = refuse;
     },
-    userChanged: followUser,
+    userChanged() {
+      followUser();
+      connection.wake();
+    },
     async close() {
       if (closed) return;
       closed = true;

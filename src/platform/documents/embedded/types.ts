@@ -16,7 +16,7 @@ export interface EmbeddedDatabaseOptions {
   readonly getUserId: () => string | null;
   /** Whether writes are sent from the start; true when left out. */
   readonly online?: boolean;
-  /** Collections to read at once, before anybody listens to them: one group after another. */
+  /** Collections to read once somebody is signed in, before anybody listens to them: one group after another. */
   readonly firstCollections?: readonly (readonly string[])[];
   /** Told of failures that no caller hears of: a failed query without a handler, a callback that throws. */
   readonly log?: (message: string, error: unknown) => void;
