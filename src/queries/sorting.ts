@@ -21,7 +21,13 @@ export const SUGGESTION_SORT_BY = namesOf('STATUS', 'PLAN', 'TASK_NAME');
 type List<Item> = readonly Item[] | null | undefined;
 type Key = number | string | undefined;
 
-const { compare: compareTexts } = new Intl.Collator();
+/** Made at the first sorting by text: a slow browser takes 50 ms for it. */
+let collator: Intl.Collator | undefined;
+
+function compareTexts(a: string, b: string): number {
+  collator ??= new Intl.Collator();
+  return collator.compare(a, b);
+}
 
 function compareKeys(a: Key, b: Key): number {
   if (a === undefined || b === undefined) return Number(a !== undefined) - Number(b !== undefined);

@@ -12,7 +12,7 @@ const indices = new WeakMap<Element, () => number>();
 const getIndex = (box: Element) => indices.get(box)?.() ?? Number.MAX_SAFE_INTEGER;
 
 let lastScroll = Number.NEGATIVE_INFINITY;
-const isScrolling = () => performance.now() - lastScroll < PAUSE;
+export const isScrolling = () => performance.now() - lastScroll < PAUSE;
 addEventListener('scroll', () => (lastScroll = performance.now()), { capture: true, passive: true });
 
 function move(box: Element, before: Element | null, list: Element): void {

@@ -1,7 +1,7 @@
 import { type ReactNode, useLayoutEffect, useReducer, useRef } from 'react';
 import { flushSync } from 'react-dom';
 import type { View, ViewStyle } from 'react-native';
-import { keepOrderLater } from './readingOrder';
+import { isScrolling, keepOrderLater } from './readingOrder';
 import type { RowOfHeight } from './rowOfHeight';
 
 /**
@@ -34,6 +34,7 @@ let turnEnd: number | undefined;
 
 /** Between two turns the browser takes touches and paints. */
 function hasTime(): boolean {
+  if (!isScrolling()) return true;
   const now = performance.now();
   if (turnEnd === undefined) {
     turnEnd = now + TURN;
