@@ -29,7 +29,8 @@ afterEach(() => Promise.all(tabs.map((tab) => tab.close())));
 /** Another tab of the same browser, or the next run of the app. */
 function openTab(online = true): EmbeddedDatabase {
   const storage = createIndexedDbStorage('documents', browser);
-  const tab = openEmbeddedDatabase({ storage, getUserId: () => userId, online, log });
+  const firstCollections = [['users'], ['tasks']];
+  const tab = openEmbeddedDatabase({ storage, getUserId: () => userId, online, log, firstCollections });
   tabs.push(tab);
   return tab;
 }
