@@ -2,6 +2,8 @@
 export interface Watch {
   /** The event that begins it, or the delay of the app's timer whose end does. */
   readonly from: 'pointerdown' | 'pointerup' | 'keydown' | number;
+  /** So many timers of that delay follow one another; 1 when left out. The end of the last one counts. */
+  readonly waits?: number;
   /** It ends with the first frame that is painted once something matches. */
   readonly until: string;
   /** It ends once nothing matches, or once the text of the matches is another. */
@@ -40,14 +42,15 @@ export function installProbe(): void {
     look();
   }
 
-  let awaited: { readonly delay: number; readonly begin: () => void } | undefined;
+  let awaited: { readonly delay: number; readonly begin: () => void; waits: number } | undefined;
   const { setTimeout } = window;
   Object.assign(window, {
     setTimeout(action: () => void, delay?: number, ...rest: unknown[]) {
       const step = awaited;
       if (!step || step.delay !== delay) return setTimeout(action, delay, ...rest);
       return setTimeout(() => {
-        if (awaited === step) step.begin();
+        step.waits -= 1;
+        if (awaited === step && step.waits === 0) step.begin();
         action();
       }, delay);
     },
@@ -61,7 +64,7 @@ export function installProbe(): void {
         () => resolve(performance.now()),
       ),
     ),
-    watch({ from, until, is }) {
+    watch({ from, waits = 1, until, is }) {
       const read = () => Array.from(document.querySelectorAll(until), (match) => match.textContent).join();
       const before = read();
       const isShown = () =>
@@ -71,7 +74,7 @@ export function installProbe(): void {
         console.timeStamp('begin');
         whenPainted(isShown, () => console.timeStamp('end'));
       };
-      if (typeof from === 'number') awaited = { delay: from, begin };
+      if (typeof from === 'number') awaited = { delay: from, begin, waits };
       else addEventListener(from, begin, { capture: true, once: true });
     },
     spread() {

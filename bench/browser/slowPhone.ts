@@ -59,8 +59,8 @@ async function search({ meter, round }: { meter: Meter; round: number }) {
   const term = searchTerms[round] ?? '';
   await field.fill(term.slice(0, -1));
   await meter.rest();
-  // Waiting takes no processor time.
-  const watch = { from: 200, until: `[aria-label="Filter editor"] ${ROW}`, is: 'changed' } as const;
+  // The words are taken over after one wait, and looked for after another. While a slowed page waits, it counts as busy.
+  const watch = { from: 200, waits: 2, until: `[aria-label="Filter editor"] ${ROW}`, is: 'changed' } as const;
   return meter.step(watch, () => page.keyboard.press(term.slice(-1)));
 }
 
