@@ -36,10 +36,12 @@ export interface RowLayout {
 /** An item of a tree, a row that names its task or event, or a task itself. */
 export type SizedRow = TreeItem | ListRow | Task;
 
+const isTask = (row: ListRow | Task): row is Task => Boolean(row.id);
+
 function getTaskOfRow(row: SizedRow): Task | undefined {
   if ('data' in row) return row.data.fireStoreData;
   if ('task' in row || 'event' in row) return row.task ?? undefined;
-  return row.id ? { ...row, id: row.id } : undefined;
+  return isTask(row) ? row : undefined;
 }
 
 /** A row's size before it is drawn, so that a list knows where each row lies. The name's lines are a guess. */
