@@ -8,7 +8,7 @@ import { button, ROUNDS, ROW, searchTerms } from './steps';
 const SLOWING = 4;
 
 const works = ['the usable list', 'longest task in twelve flicks', 'a key in the search field'] as const;
-const limits = [120, 3, 8];
+const limits = [105, 2, 4];
 
 /** A built app in a browser profile of its own. */
 export interface Build {
