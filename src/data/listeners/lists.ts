@@ -14,11 +14,8 @@ export function updateList<Item extends StoredRecord>(
   placeOf: (item: Item) => Place,
 ): readonly Item[] {
   if (arrived.length === 0) return list;
-  if (list.length === 0)
-    return keepList(
-      list,
-      arrived.filter((item) => placeOf(item) === 'list'),
-    );
+  const isNew = (item: Item) => placeOf(item) === 'list';
+  if (list.length === 0) return keepList(list, arrived.filter(isNew));
   const waiting = new Map(arrived.map((item) => [item.id, item]));
   const result: Item[] = [];
   for (const listed of list) {
@@ -27,7 +24,7 @@ export function updateList<Item extends StoredRecord>(
     if (!item) result.push(listed);
     else if (placeOf(item) !== 'remove') result.push(item);
   }
-  for (const item of waiting.values()) if (placeOf(item) === 'list') result.push(item);
+  for (const item of waiting.values()) if (isNew(item)) result.push(item);
   return keepList(list, result);
 }
 

@@ -31,12 +31,7 @@ export function prepareQuery({
   const conditions = where.map(([field, comparison, value]) => {
     const steps = fieldSteps(field);
     const operand = copyValue(value, `the condition on ${field}`);
-    // Nearly all queries ask for the documents of one user, and only numbers have equals that differ.
-    const isSame = comparison === '==' && (typeof operand === 'string' || typeof operand === 'boolean');
-    return {
-      steps,
-      matches: (other: DocumentValue) => (isSame ? other === operand : holds(other, comparison, operand)),
-    };
+    return { steps, matches: (other: DocumentValue) => holds(other, comparison, operand) };
   });
   const rangeFields = new Set(where.filter(([, comparison]) => comparison !== '==').map(([field]) => field));
   if (rangeFields.size > 1) throw databaseError('invalid-argument', 'Ranges may stand on one field only.');

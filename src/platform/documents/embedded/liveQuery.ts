@@ -14,9 +14,7 @@ export class LiveQuery {
 
   first(documents: Iterable<StoredDocument>): QuerySnapshot {
     const { matches, compare } = this.query;
-    this.matching = Array.from(documents)
-      .filter(({ data }) => matches(data))
-      .sort(compare);
+    this.matching = [...documents].filter(({ data }) => matches(data)).sort(compare);
     const result = this.limited();
     return { documents: result, changes: result.map((document) => ({ type: 'added', document })) };
   }

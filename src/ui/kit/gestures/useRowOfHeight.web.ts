@@ -32,15 +32,14 @@ const lateRows = new Set<LateRow>();
 const { port1, port2 } = new MessageChannel();
 let turnEnd: number | undefined;
 
-/** Between two turns the browser takes touches and paints. */
+/** Between two turns the browser takes touches and paints. A list that stands still draws all its rows at once. */
 function hasTime(): boolean {
-  if (!isScrolling()) return true;
   const now = performance.now();
   if (turnEnd === undefined) {
     turnEnd = now + TURN;
     port2.postMessage(null);
   }
-  return now < turnEnd;
+  return now < turnEnd || !isScrolling();
 }
 
 port1.onmessage = () => {
