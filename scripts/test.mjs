@@ -8,21 +8,19 @@ const report = join(tmpdir(), `zentimo-${process.pid}.json`);
 const vitestOptions = ['--reporter=default', '--reporter=json', `--outputFile.json=${report}`];
 
 let passed = 0;
-let failed = 0;
+/** What failed, to be told at the end: a log is often kept from there. */
+const failures = [];
 
 function count(name, status) {
   if (status === 0) passed += 1;
-  else {
-    failed += 1;
-    console.error(`\n${name} failed.`);
-  }
+  else failures.push(name);
 }
 
 /** Types and lint count as one check each, the suites as their single tests. */
 function suite(name, runner, args, env = environment) {
   console.log(`\n${name}`);
   const status = run(tool(runner), args, { env });
-  let results = { numPassedTests: 0, numFailedTests: 0 };
+  let results = { numPassedTests: 0, testResults: [] };
   try {
     results = JSON.parse(readFileSync(report, 'utf8'));
   } catch {
@@ -30,9 +28,15 @@ function suite(name, runner, args, env = environment) {
   }
   rmSync(report, { force: true });
   passed += results.numPassedTests;
-  failed += results.numFailedTests;
+  const failedTests = results.testResults
+    .flatMap(({ assertionResults }) => assertionResults)
+    .filter((test) => test.status === 'failed')
+    .map(
+      ({ fullName, failureMessages }) => `${name}: ${fullName}\n${failureMessages.join('\n').slice(0, 2000)}`,
+    );
+  failures.push(...failedTests);
   // A suite that could not be loaded has no failed test, and still failed.
-  if (status !== 0 && results.numFailedTests === 0) count(name, status);
+  if (status !== 0 && failedTests.length === 0) count(name, status);
 }
 
 const browser = findBrowser();
@@ -72,5 +76,6 @@ suite(
   },
 );
 
-console.log(`\n${passed} passed, ${failed} failed`);
-process.exit(failed === 0 ? 0 : 1);
+for (const failure of failures) console.error(`\nFailed: ${failure}`);
+console.log(`\n${passed} passed, ${failures.length} failed`);
+process.exit(failures.length === 0 ? 0 : 1);

@@ -168,7 +168,7 @@ function isDivisible({ tab, changes }: Command, commands: readonly Command[]): b
 
 async function checkDocuments({ service, uid }: TestTab, commands: readonly Command[]): Promise<void> {
   const read = async (collection: string) => {
-    const { documents } = await service.documents.readQuery({ collection, where: [['userId', '==', uid]] });
+    const { documents } = await service.readStored({ collection, where: [['userId', '==', uid]] });
     return new Map(documents.map(({ id, data }) => [id, data as Omit<Task & Plan, 'id'>]));
   };
   const tasks = await read('tasks');

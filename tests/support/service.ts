@@ -10,8 +10,13 @@ export const createTestStorages = () => ({
 });
 
 /** The service that the flows run on. `tests/cloud` has another in its place. */
-export const createTestService = (storages: ReturnType<typeof createTestStorages>) => ({
-  ...createEmbeddedService({ ...storages, newAccountDocuments, routes: schedulerRoutes }),
-  /** Resolves once the listeners have heard of what was written before. Here that takes no more than a few turns. */
-  whenDelivered: async () => {},
-});
+export function createTestService(storages: ReturnType<typeof createTestStorages>) {
+  const service = createEmbeddedService({ ...storages, newAccountDocuments, routes: schedulerRoutes });
+  return {
+    ...service,
+    /** What the server has, whatever this client has heard. */
+    readStored: service.documents.readQuery,
+    /** Resolves once the listeners have heard of what was written before. Here that takes no more than a few turns. */
+    whenDelivered: async () => {},
+  };
+}
