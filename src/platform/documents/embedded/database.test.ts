@@ -84,6 +84,22 @@ test('a write made offline shows at once, survives a restart and is sent when th
   });
 });
 
+test('an offline write that is answered while its collection is read ahead stays in sight', async () => {
+  const before = openTab(false);
+  set(before, 'users/ada', { theme: 'DARK' }).catch(() => {});
+  await before.close();
+
+  const after = openTab(false);
+  await after.hasUnsentWrites();
+  await new Promise((done) => setTimeout(done, 20));
+  after.userChanged();
+  after.setOnline(true);
+  await vi.waitFor(async () => expect((await after.asServer.readDocument('users/ada')).data).toBeDefined());
+  const seen = vi.fn();
+  after.watchDocument('users/ada', ({ data }) => seen(data?.theme));
+  await vi.waitFor(() => expect(seen).toHaveBeenLastCalledWith('DARK'));
+});
+
 test('a refused batch is rolled back, and the later ones apply to what is then there', async () => {
   const database = openTab();
   await set(database, 'tasks/a', { name: 'old', count: 1 });

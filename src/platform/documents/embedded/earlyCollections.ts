@@ -23,13 +23,14 @@ export class EarlyCollections {
 
   /** Keeps what nobody uses yet. The rest of the news is for those who use these collections. */
   sort({ changes, collections }: News, used: ReadonlySet<string>): News {
+    for (const [name, documents] of collections) {
+      if (!used.has(name)) this.kept.set(name, new Map(documents));
+    }
+    // They can concern a collection of the same news: it was read before the server answered.
     for (const [path, document] of changes) {
       const { collection, id } = locate(path);
       if (document) this.kept.get(collection)?.set(id, document);
       else this.kept.get(collection)?.delete(id);
-    }
-    for (const [name, documents] of collections) {
-      if (!used.has(name)) this.kept.set(name, new Map(documents));
     }
     const known = [...this.take(used), ...collections].filter(([name]) => used.has(name));
     return { changes, collections: new Map(known) };

@@ -36,7 +36,9 @@ async function compare(random: Random): Promise<void> {
   const tabs = [[], [['tasks/1/history'], ['tasks']]].map((firstCollections) =>
     openEmbeddedDatabase({ storage, getUserId: () => 'ada', log, firstCollections }),
   );
-  const listeners = tabs.flatMap((tab) => queries.map((query) => ({ query, result: follow(tab, query) })));
+  const listeners: { query: DocumentQuery; result: ReturnType<typeof follow> }[] = [];
+  // The second tab reads collections ahead, and can have them by the time that somebody listens.
+  const listensFrom = [0, random.below(10)];
   const outcomes: Promise<unknown>[] = [];
   const ids = random.pick([6, 12, 200]);
   const start = tabs[0]?.asServer.batch();
@@ -44,6 +46,10 @@ async function compare(random: Random): Promise<void> {
   await start?.commit();
 
   for (let step = 0; step < stepsPerRun; step++) {
+    for (const [place, each] of tabs.entries()) {
+      if (listensFrom[place] !== step) continue;
+      listeners.push(...queries.map((query) => ({ query, result: follow(each, query) })));
+    }
     const tab = tabs[random.below(tabs.length)];
     if (random.chance(0.2)) tab?.setOnline(random.chance(0.6));
     if (random.chance(0.1)) tab?.refuseWrites(random.chance(0.5));
