@@ -95,9 +95,9 @@ export const hasDuration: MakeTest<Task> = ({ lowerBound, upperBound }, { state,
   if (typeof lowerBound !== 'number' && typeof upperBound !== 'number') return undefined;
   const [least, most] = [lowerBound || 0, upperBound || Number.POSITIVE_INFINITY];
   return (task) => {
-    if (!isScheduledAbleNode(task, state)) return false;
     const duration = getRemainingOfTask(task) || defaultDuration;
-    return Boolean(duration && duration >= least && duration <= most);
+    // Whether a task has children takes longer to tell.
+    return Boolean(duration && duration >= least && duration <= most) && isScheduledAbleNode(task, state);
   };
 };
 

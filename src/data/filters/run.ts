@@ -6,7 +6,7 @@ import type { RootState } from '@/core/store/state';
 import { getDefaultTimeBlocked } from '@/queries/settings';
 import { getDefaultDuration, inTrashTask } from '@/queries/taskPredicates';
 import { readCriteria } from './criteria';
-import { type CriterionKind, kindOf } from './criterionKinds';
+import { CriteriaType, type CriterionKind, kindOf } from './criterionKinds';
 import type { MakeTest, RunContext, SessionItem, Test } from './itemTests';
 import { type FilterRow, toSessionRow, toTaskRow } from './rows';
 import { select } from './selection';
@@ -30,12 +30,7 @@ export function filter(
   const sessions = selected.sessions.filter(makeSessionTest(criteria, context));
   const listedIds = new Set(sessions.map(({ task }) => task.id));
   const isListed = makeTaskTest(criteria, context);
-  const tasks = selected.tasks.filter((task) => {
-    // For a moment, both task listeners can hold a task.
-    if (!isListed(task) || listedIds.has(task.id)) return false;
-    listedIds.add(task.id);
-    return true;
-  });
+  const tasks = selected.tasks.filter((task) => isListed(task) && !listedIds.has(task.id));
 
   const circumstances = { ...context, forBoard };
   return applySort(filterObject, [
@@ -64,16 +59,24 @@ const all =
   (item) =>
     tests.every((test) => test(item));
 
+/**
+ * Asked last: a duration counts only for a task without children, which takes longer to tell, and the parent is
+ * mostly the root, below which everything lies.
+ */
+const lateKinds: readonly (string | null | undefined)[] = [CriteriaType.DURATION, CriteriaType.PARENT];
+
 /** Kinds of criteria that this client doesn't know make no difference. */
 const makeTests = <Item>(
   criteria: readonly Criterion[],
   choose: (kind: CriterionKind) => MakeTest<Item> | null | undefined,
   context: RunContext,
 ): Test<Item>[] =>
-  criteria.flatMap(({ type, value }) => {
-    const kind = kindOf(type);
-    return (kind && choose(kind)?.(value, context)) ?? [];
-  });
+  [...criteria]
+    .sort((a, b) => lateKinds.indexOf(a.type) - lateKinds.indexOf(b.type))
+    .flatMap(({ type, value }) => {
+      const kind = kindOf(type);
+      return (kind && choose(kind)?.(value, context)) ?? [];
+    });
 
 const makeTaskTest = (criteria: readonly Criterion[], context: RunContext): Test<Task> =>
   all([...makeTests(criteria, ({ task }) => task, context), canBeListed]);
