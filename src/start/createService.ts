@@ -10,9 +10,9 @@ import type { SchedulerRequest } from './schedulerRoutes';
 
 const { USERS, TASKS, PLANS, EVENTS, TIME_MAPS, TAGS, BUDGETS, ADVANCED_FILTERS } = collections;
 
-/** By then the first list stands. */
+/** By then the first list stands, on a slow phone too. */
+const ZONE_DELAY = 6000;
 const ROUTES_DELAY = 10_000;
-const ZONE_DELAY = 3000;
 
 /** No first screen waits for the scheduler. */
 const loadRoutes = () => import('./schedulerRoutes').then(({ schedulerRoutes }) => schedulerRoutes);
