@@ -29,7 +29,6 @@ export const createTestStorages = () => ({
 export function createTestService({ accountStorage, projectId }: ReturnType<typeof createTestStorages>) {
   let online = true;
   let refuses = false;
-  let refusals = 0;
   let sendsEmail = false;
   const isOnline = () => online;
 
@@ -52,30 +51,10 @@ export function createTestService({ accountStorage, projectId }: ReturnType<type
   Reflect.get(app, 'container').addComponent(component);
   const db = openFirestore(app, address);
   const documents = createFirebaseDocuments(db);
-  /** The client tells its listeners in tasks of their own. */
-  const whenDelivered = () =>
-    new Promise<void>((resolve) => {
-      const stop = onSnapshotsInSync(db, () => {
-        setTimeout(() => stop());
-        setTimeout(resolve);
-      });
-    });
-
-  /** What is written before the listeners have heard of a refusal builds on what was refused, and is refused too. */
-  async function commit(writes: readonly Write[]): Promise<void> {
-    const isRefused = refuses || refusals > 0;
-    if (isRefused) refusals += 1;
-    try {
-      await commitWrites(db, isRefused ? [...writes, forbidden] : writes);
-    } catch (error) {
-      const heard = () => {
-        refusals -= 1;
-      };
-      // It fails where the tab has been closed meanwhile.
-      if (isRefused) whenDelivered().then(heard, heard);
+  const commit = (writes: readonly Write[]) =>
+    commitWrites(db, refuses ? [...writes, forbidden] : writes).catch((error) => {
       throw readClientError(error);
-    }
-  }
+    });
 
   const service: EmbeddedService = {
     app: { auth: () => accounts, analytics: notHere, files: notHere },
@@ -104,7 +83,14 @@ export function createTestService({ accountStorage, projectId }: ReturnType<type
     ...service,
     /** Asks the server anew. On a busy machine the emulator keeps a change from those who listen, for good. */
     readStored: access.readQuery,
-    whenDelivered,
+    /** The client tells its listeners in tasks of their own. */
+    whenDelivered: () =>
+      new Promise<void>((resolve) => {
+        const stop = onSnapshotsInSync(db, () => {
+          setTimeout(() => stop());
+          setTimeout(resolve);
+        });
+      }),
   };
 }
 

@@ -52,7 +52,12 @@ async function run(random: Random): Promise<void> {
     }
     const tab = tabs[place];
     if (random.chance(0.3)) tab.service.setOnline(random.chance(likelyOnline));
-    tab.service.refuseWrites(random.chance(0.5));
+    const refuses = random.chance(0.5);
+    // A write that builds on one without an answer shares its fate, or a plan could lose its place in the task's list.
+    if (!commands.some((each) => each.tab === tab && each.outcome === 'open')) {
+      await tab.service.whenDelivered();
+      tab.service.refuseWrites(refuses);
+    }
 
     const command: Command = { tab, changes: makeChanges(random, tab, place, step), outcome: 'open' };
     commands.push(command);
