@@ -28,15 +28,14 @@ function suite(name, runner, args, env = environment) {
   }
   rmSync(report, { force: true });
   passed += results.numPassedTests;
-  const failedTests = results.testResults
-    .flatMap(({ assertionResults }) => assertionResults)
-    .filter((test) => test.status === 'failed')
-    .map(
-      ({ fullName, failureMessages }) => `${name}: ${fullName}\n${failureMessages.join('\n').slice(0, 2000)}`,
-    );
-  failures.push(...failedTests);
-  // A suite that could not be loaded has no failed test, and still failed.
-  if (status !== 0 && failedTests.length === 0) count(name, status);
+  const told = results.testResults.flatMap(({ name: file, status: outcome, message, assertionResults }) => {
+    const failed = assertionResults.filter((test) => test.status === 'failed');
+    // A file that could not be loaded has no failed test, and still failed.
+    if (failed.length === 0 && outcome === 'failed') return [`${file}\n${message}`];
+    return failed.map(({ fullName, failureMessages }) => `${fullName}\n${failureMessages.join('\n')}`);
+  });
+  failures.push(...told.map((text) => `${name}: ${text.slice(0, 2000)}`));
+  if (status !== 0 && told.length === 0) count(name, status);
 }
 
 const browser = findBrowser();
