@@ -11,7 +11,7 @@ const config = mergeConfig(flows, {
     // On a busy machine the emulator now and then leaves a write without an answer, or a change untold.
     retry: 2,
     // Where connections break at random, a client of the emulator can miss a document for good.
-    env: { WRITES_RUNS: '1', WRITES_STEPS: '100', WRITES_ONLINE: '1' },
+    env: { WRITES_RUNS: '1', WRITES_STEPS: '100', WRITES_ONLINE: '1', WRITES_ANSWERS: 'one by one' },
   },
 });
 

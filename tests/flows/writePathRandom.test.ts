@@ -9,6 +9,11 @@ import { type ChangeSet, createUpdateObject, type UpdateObject } from '@/model/c
 const firstSeed = Number(process.env.WRITES_SEED ?? Math.floor(Math.random() * 1e9));
 const runs = Number(process.env.WRITES_RUNS ?? 3);
 const likelyOnline = Number(process.env.WRITES_ONLINE ?? 0.7);
+/**
+ * Such a server can refuse a write and take the next one, which was built on it: a plan then loses its place in the
+ * task's list. The embedded one answers together what waits together.
+ */
+const answersOneByOne = process.env.WRITES_ANSWERS === 'one by one';
 const stepsPerRun = Number(process.env.WRITES_STEPS ?? 300);
 /** Later changes would cover up a write that was lost. */
 const stepsPerCheck = 10;
@@ -53,11 +58,9 @@ async function run(random: Random): Promise<void> {
     const tab = tabs[place];
     if (random.chance(0.3)) tab.service.setOnline(random.chance(likelyOnline));
     const refuses = random.chance(0.5);
-    // A write that builds on one without an answer shares its fate, or a plan could lose its place in the task's list.
-    if (!commands.some((each) => each.tab === tab && each.outcome === 'open')) {
-      await tab.service.whenDelivered();
-      tab.service.refuseWrites(refuses);
-    }
+    const isAnswered = !commands.some((each) => each.tab === tab && each.outcome === 'open');
+    if (isAnswered) await tab.service.whenDelivered();
+    if (isAnswered || !answersOneByOne) tab.service.refuseWrites(refuses);
 
     const command: Command = { tab, changes: makeChanges(random, tab, place, step), outcome: 'open' };
     commands.push(command);
