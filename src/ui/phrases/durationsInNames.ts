@@ -1,4 +1,5 @@
 import { getSpan, type TextSpan } from './dates/spans';
+import { describesNoun } from './dates/ties';
 import { type DurationReading, HOUR_UNIT, MINUTE_UNIT, NUMBER_START } from './durations';
 
 const amounts: Readonly<Record<string, number>> = {
@@ -22,6 +23,14 @@ const tieBehind =
   /^(?:\/|[–:-]\w)|^\s+(?:ago|later?|early|earlier|before|after|from|per|apart|each|every|away|notice|old|an?)\b/i;
 /** "10 m cable" and "400m relay" are lengths. */
 const isShortUnit = /\d\s*m$/i;
+/** "watch 60 Minutes" */
+const isInTitle = /\d\s(?:Minute|Hour)s?$/;
+/** "18h30" */
+const isTimeOfDay = /^\d\dh\d\d$/i;
+/** What takes a while, so that the amount isn't that of the noun: "practice 30 min piano". */
+const activityInFront =
+  /\b(?:do|study|practi[cs]e|play|read|learn|work|run|walk|write|code|exercise|train|clean|spend|review)\s+$/i;
+const isSingular = /(?:hour|minute)$/i;
 const isAtEnd = /^\s*(?:$|[,;.!?)])/;
 
 /** The first duration of a name, with the "for" or "of" that joins it to the rest. */
@@ -32,7 +41,9 @@ export function findDuration(name: string): (TextSpan & DurationReading) | undef
     const end = match.index + text.length;
     const rest = name.slice(end);
     const isLength = isShortUnit.test(text) && !hours && (Number(minutes) >= 100 || !isAtEnd.test(rest));
-    if (isLength || tieInFront.test(before) || tieBehind.test(rest)) continue;
+    if (isLength || isTimeOfDay.test(text) || tieInFront.test(before) || tieBehind.test(rest)) continue;
+    const isAmount = activityInFront.test(before) && !isSingular.test(text);
+    if (isInTitle.test(text) || (!isAmount && describesNoun(before, rest))) continue;
 
     const sum = hours
       ? 60 * readAmount(hours) + Number(joined ?? named ?? (half ? 30 : 0))

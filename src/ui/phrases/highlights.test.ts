@@ -73,25 +73,25 @@ test.each([
   ['due end of next week', '03-14'],
 ])('"%s" is due %s, and no plan', (phrase, date) => {
   expect(read(`Report ${phrase}`)).toEqual({
-    name: 'Report ',
+    name: 'Report',
     planActionTypes: ['HAS_DUE_DATE'],
     dueDate: in2026(date),
   });
 });
 
 test.each([
-  ['Call mom today 1h', 'Call mom ', { start: '2026-03-04', duration: 60 }],
-  ['Work 1h 30m', 'Work ', { duration: 90 }],
+  ['Call mom today 1h', 'Call mom', { start: '2026-03-04', duration: 60 }],
+  ['Work 1h 30m', 'Work', { duration: 90 }],
   ['Read 1h then 30m', 'Read then 30m', { duration: 60 }],
-  ['Read 20h before friday', 'Read ', { end: '2026-03-06', duration: 1200 }],
-  ['Read march 12 20 min', 'Read ', { start: '2026-03-12', duration: 20 }],
-  ['Monday notes\nfriday', 'Monday notes ', { start: '2026-03-06' }],
+  ['Read 20h before friday', 'Read', { end: '2026-03-06', duration: 1200 }],
+  ['Read march 12 20 min', 'Read', { start: '2026-03-12', duration: 20 }],
+  ['Monday notes\nfriday', 'Monday notes', { start: '2026-03-06' }],
   ['Buy tomorrow 10 apples', 'Buy 10 apples', { start: '2026-03-05' }],
   ['Buy due tomorrow 10 apples', 'Buy 10 apples', { dueDate: '2026-03-05' }],
-  ['Wash the car flexible', 'Wash the car ', { planActionTypes: ['HAS_SOMEDAY_PLAN'] }],
-  ['Run evening friday', 'Run evening ', { start: '2026-03-06' }],
-  ['Pay due bills tomorrow', 'Pay due bills ', { planActionTypes: ['HAS_DATED_PLAN'] }],
-  ['🎂 2h due friday and today', '🎂 and ', { planActionTypes: ['HAS_DUE_DATE', 'HAS_DATED_PLAN'] }],
+  ['Wash the car flexible', 'Wash the car', { planActionTypes: ['HAS_SOMEDAY_PLAN'] }],
+  ['Run evening friday', 'Run evening', { start: '2026-03-06' }],
+  ['Pay due bills tomorrow', 'Pay due bills', { planActionTypes: ['HAS_DATED_PLAN'] }],
+  ['🎂 2h due friday and today', '🎂 and', { planActionTypes: ['HAS_DUE_DATE', 'HAS_DATED_PLAN'] }],
 ])('"%s" leaves the name "%s" with %j', (typed, name, settings) => {
   expect(read(typed)).toMatchObject({ name, ...settings });
 });
@@ -99,28 +99,46 @@ test.each([
 const at = (start: string, end = start) => ({ start: `2026-03-${start}:00`, end: `2026-03-${end}:00` });
 
 test.each([
-  ['Meeting 2-4pm tomorrow', 'Meeting ', at('05T14:00', '05T16:00')],
-  ['Meeting tomorrow 11-1pm', 'Meeting ', at('05T11:00', '05T13:00')],
-  ['Work from 9 to 5 tomorrow', 'Work ', at('05T09:00', '05T17:00')],
-  ['Lunch 12:30-1:30 tomorrow', 'Lunch ', at('05T12:30', '05T13:30')],
-  ['Party saturday 8pm-1am', 'Party ', at('07T20:00', '08T01:00')],
-  ['Class monday 14.15-15.45', 'Class ', at('09T14:15', '09T15:45')],
-  ['Dentist friday at 3', 'Dentist ', at('06T15:00')],
-  ['Meet at 3 today', 'Meet ', at('04T15:00')],
-  ['Call tonight at 8', 'Call ', at('04T20:00')],
-  ['Call tomorrow morning at 6', 'Call ', at('05T06:00')],
-  ['Dinner at 7 tomorrow', 'Dinner ', at('05T19:00')],
-  ['Train at 14h30 tomorrow', 'Train ', at('05T14:30')],
-  ['Tomorrow call Bob at 3 about rent', ' call Bob about rent', at('05T15:00')],
-  ['Dentist, friday, 3pm, 1h', 'Dentist ', { ...at('06T15:00'), duration: 60 }],
-  ['Send it by 5pm friday', 'Send it ', { planActionTypes: ['HAS_DATED_PLAN'], end: '2026-03-06T17:00:00' }],
-  ['Essay due friday at 5', 'Essay ', { dueDate: '2026-03-06T17:00:00' }],
-  ['Read chapter 24 tomorrow', 'Read chapter 24 ', { start: '2026-03-05' }],
-  ['Read pages 10-12 tomorrow', 'Read pages 10-12 ', { start: '2026-03-05' }],
-  ['Pay rent on the 1st', 'Pay rent ', { start: '2026-04-01' }],
-  ['Check in tomorrow', 'Check in ', { start: '2026-03-05' }],
-  ['Practice for an hour and a half', 'Practice ', { duration: 90 }],
-  ['Practice 1h30', 'Practice ', { duration: 90 }],
+  ['Meeting 2-4pm tomorrow', 'Meeting', at('05T14:00', '05T16:00')],
+  ['Meeting tomorrow 11-1pm', 'Meeting', at('05T11:00', '05T13:00')],
+  ['Work from 9 to 5 tomorrow', 'Work', at('05T09:00', '05T17:00')],
+  ['Lunch 12:30-1:30 tomorrow', 'Lunch', at('05T12:30', '05T13:30')],
+  ['Party saturday 8pm-1am', 'Party', at('07T20:00', '08T01:00')],
+  ['Class monday 14.15-15.45', 'Class', at('09T14:15', '09T15:45')],
+  ['Dentist friday at 3', 'Dentist', at('06T15:00')],
+  ['Meet at 3 today', 'Meet', at('04T15:00')],
+  ['Call tonight at 8', 'Call', at('04T20:00')],
+  ['Call tomorrow morning at 6', 'Call', at('05T06:00')],
+  ['Dinner at 7 tomorrow', 'Dinner', at('05T19:00')],
+  ['Train at 14h30 tomorrow', 'Train', at('05T14:30')],
+  ['Tomorrow call Bob at 3 about rent', 'call Bob about rent', at('05T15:00')],
+  ['Dentist, friday, 3pm, 1h', 'Dentist', { ...at('06T15:00'), duration: 60 }],
+  ['Send it by 5pm friday', 'Send it', { planActionTypes: ['HAS_DATED_PLAN'], end: '2026-03-06T17:00:00' }],
+  ['Essay due friday at 5', 'Essay', { dueDate: '2026-03-06T17:00:00' }],
+  ['Read chapter 24 tomorrow', 'Read chapter 24', { start: '2026-03-05' }],
+  ['Read pages 10-12 tomorrow', 'Read pages 10-12', { start: '2026-03-05' }],
+  ['Pay rent on the 1st', 'Pay rent', { start: '2026-04-01' }],
+  ['Call Ana in 2 weeks at 10', 'Call Ana', at('18T10:00')],
+  ['Night shift saturday 22:00 - sunday 6:00', 'Night shift', at('07T22:00', '08T06:00')],
+  ['Flight 20 March 23:00 to 21 March 6:00', 'Flight', at('20T23:00', '21T06:00')],
+  ['Yoga 18h30 monday', 'Yoga', at('09T18:30')],
+  ["Dinner at Anna's saturday 7pm", "Dinner at Anna's", at('07T19:00')],
+  ['Interview is tomorrow at 3pm', 'Interview', at('05T15:00')],
+  ['Drop by tomorrow at 3', 'Drop by', at('05T15:00')],
+  ['Move sofa on saturday at 10am', 'Move sofa', at('07T10:00')],
+  ['Happy hour on friday 6pm', 'Happy hour', at('06T18:00')],
+  ['Change tyres on friday', 'Change tyres', { start: '2026-03-06' }],
+  ['Sports day on friday', 'Sports day', { start: '2026-03-06' }],
+  ['Reschedule tuesday meeting to thursday', 'Reschedule tuesday meeting', { start: '2026-03-05' }],
+  ['Haircut tuesday week', 'Haircut', { start: '2026-03-17' }],
+  ['Dentist 20.03.26', 'Dentist', { start: '2026-03-20' }],
+  ['Dentist 20-03-2026', 'Dentist', { start: '2026-03-20' }],
+  ['Dentist 2026/03/20', 'Dentist', { start: '2026-03-20' }],
+  ['Watch 60 Minutes sunday', 'Watch 60 Minutes', { start: '2026-03-08' }],
+  ['Bake sale friday, bring plates', 'Bake sale, bring plates', { start: '2026-03-06' }],
+  ['Check in tomorrow', 'Check in', { start: '2026-03-05' }],
+  ['Practice for an hour and a half', 'Practice', { duration: 90 }],
+  ['Practice 1h30', 'Practice', { duration: 90 }],
 ])('"%s" leaves "%s", at any time of the day and in any zone', (typed, name, settings) => {
   for (const [timezone, offset] of [
     ['Europe/Berlin', '+01:00'],
@@ -140,6 +158,16 @@ test.each([
 ])('with dates as %s, 5/4 is %s', (dateFormat, start) => {
   ShareCodeValues.user = { calendarSettings: { dateFormat } } as User;
   expect(read('Party on 5/4')).toMatchObject({ start });
+  ShareCodeValues.user = null;
+});
+
+test.each([
+  ['5:40 monday', '09T05:40'],
+  ['12:30-1:30 monday', '09T12:30', '09T13:30'],
+  ['at 3 monday', '09T15:00'],
+])('on a clock of 24 hours, "%s" begins at %s', (typed, start, end?: string) => {
+  ShareCodeValues.user = { calendarSettings: { timeFormat: 'HH:mm' } } as User;
+  expect(read(`Train ${typed}`)).toMatchObject(at(start, end));
   ShareCodeValues.user = null;
 });
 
@@ -164,6 +192,19 @@ test.each([
   'Visit 12 March Street',
   'Ask May about the sun',
   'Study 1-2 hours',
+  'Submit receipt 5 feb',
+  'Gym mon wed fri 6am',
+  'Class tues & thurs 6pm',
+  'Buy cake saturday, party sunday',
+  'Trip friday 5pm to sunday',
+  'Call bank after 2pm monday',
+  'Renew USA Today subscription',
+  'Sunday Times crossword',
+  'Prepare 8 March speech',
+  'Send slides before friday lunch',
+  'Ship order 2027-02-27-001',
+  'Buy 90 min bus ticket',
+  'Prepare 5 minute speech for monday',
   'tomorrow',
   '1h',
 ])('"%s" stays as typed', (name) => expect(read(name)).toEqual({ name }));

@@ -3,6 +3,7 @@ import { type DueDateRecord, getDueDateRecord } from './dates/dueDates';
 import type { PlanRecord } from './dates/planKeywords';
 import { proposePlan } from './dates/planPhrases';
 import type { TextSpan } from './dates/spans';
+import { isBeforeNoun } from './dates/ties';
 import type { DurationReading } from './durations';
 import { findDuration } from './durationsInNames';
 
@@ -31,11 +32,15 @@ export type NameHighlight =
 export function parseNlp(name: string): readonly NameHighlight[] {
   const phrases = readPhrases(name);
   const dueDate = phrases.findLast(({ isDue }) => isDue);
-  const [last, other] = phrases.filter(({ isDue }) => !isDue).reverse();
+  const plans = phrases.filter(({ isDue }) => !isDue);
+  // "monday notes" for friday
+  if (plans.length > 1 && plans[0]?.startIndex === 0 && isBeforeNoun.test(name.slice(plans[0].endIndex)))
+    plans.shift();
 
   const highlights: NameHighlight[] = [];
-  if (last && !(other && isChoice(name.slice(other.endIndex, last.startIndex)))) {
-    const plan = { ...proposePlan(last), type: ENTITY_TYPES.PLAN };
+  // A task has one plan: with "monday wednesday friday" or "saturday, party sunday" nobody can tell which.
+  if (plans[0] && plans.length === 1) {
+    const plan = { ...proposePlan(plans[0]), type: ENTITY_TYPES.PLAN };
     highlights.push(plan);
     if (plan.timeSpan) highlights.push({ ...plan, ...plan.timeSpan });
   }
@@ -44,9 +49,6 @@ export function parseNlp(name: string): readonly NameHighlight[] {
   if (duration) highlights.push({ ...duration, type: ENTITY_TYPES.DURATION });
   return /[^\s\p{P}]/u.test(hide(name, highlights)) ? highlights : [];
 }
-
-/** "friday or saturday" and "monday, wednesday" are no single plan. */
-const isChoice = (between: string) => /^\s*(?:,|&|,?\s*(?:and|or))\s*$/i.test(between);
 
 /** The name with a comma for each character of the phrases: they end what stands in front of them. */
 const hide = (name: string, phrases: readonly TextSpan[]): string =>
@@ -66,6 +68,7 @@ export const sortHighlights = (highlights: readonly NameHighlight[]): readonly N
 export function createNameHighlighter() {
   let current: readonly NameHighlight[] = [];
   let dismissed: readonly NameHighlight[] = [];
+  let replaced: readonly NameHighlight[] = [];
   const isAmong = (list: readonly NameHighlight[], highlight: NameHighlight) =>
     list.some((other) => isSameHighlight(other, highlight));
 
@@ -74,8 +77,17 @@ export function createNameHighlighter() {
     parseHighlights({ text }: { readonly text: string }): readonly NameHighlight[] {
       const fresh = parseNlp(text);
       dismissed = dismissed.filter((highlight) => isAmong(fresh, highlight));
-      current = sortHighlights(fresh.filter((highlight) => !isAmong(dismissed, highlight)));
+      const isReplaced = ({ type, text: words }: NameHighlight) =>
+        replaced.some((former) => former.type === type && former.text === words);
+      current = sortHighlights(
+        fresh.filter((highlight) => !isAmong(dismissed, highlight) && !isReplaced(highlight)),
+      );
       return current;
+    },
+
+    /** The setting was chosen elsewhere: the phrases that stood for it are words of the name from now on. */
+    replaceSetting(type: NameHighlight['type']): void {
+      replaced = [...replaced, ...current.filter((highlight) => highlight.type === type)];
     },
 
     /** Dismisses the highlight that holds the character at the index, and what belongs to the same setting. */

@@ -15,20 +15,21 @@ export function inLineParsingTaskName(
   for (const highlight of sortHighlights(highlights)) {
     rest += name.slice(cursor, highlight.startIndex);
     cursor = Math.max(cursor, highlight.endIndex);
+    if (/^[,;?!.)]/.test(name.slice(cursor))) rest = rest.trimEnd();
     settings = addSetting(settings, highlight);
   }
   return { ...settings, name: joinWords(rest + name.slice(cursor)) };
 }
 
-/** Without the marks that only parted a phrase from the name: "Dentist, friday", "Tomorrow: call mom (1h)". */
+/** Without the blanks around the phrases, and the marks that only parted a phrase from the name: "Dentist, friday", "Tomorrow: call mom (1h)". */
 const joinWords = (text: string): string =>
   text
     .replace(/\([\s,;]*\)/g, '')
     .replace(/\s+/g, ' ')
-    .replace(/ (?=[?!.]$)/, '')
     .replace(/([,;]) ?(?=[,;])/g, '')
     .replace(/^ ?[,;:–-] /, '')
-    .replace(/(?: [–:-]|[,;:])+ ?$/, ' ');
+    .replace(/(?: [–:-]|[,;:])+ ?$/, '')
+    .trim();
 
 function addSetting(settings: InLineParsingObject, highlight: NameHighlight): InLineParsingObject {
   const withKind = (kind: PlanActionType) => ({

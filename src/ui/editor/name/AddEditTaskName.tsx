@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { type StyleProp, Text, type TextStyle } from 'react-native';
 import { noItems } from '@/core/getters/field';
 import { getBackspaceIndex, MarkedTextInput, type TextEdit, type TextMark } from '@/ui/kit/fields';
@@ -9,6 +9,15 @@ import { ENTITY_TYPES, type NameHighlight, useTaskNameHighlighterWithState } fro
 
 const PLACEHOLDER = 'Add task title ...';
 
+/** Each changes as soon as somebody sets it by other means than the name. */
+export interface SettingsOfName {
+  readonly plan: string;
+  readonly dueDate: string | undefined;
+  readonly duration: number | null | undefined;
+  /** No date can be added to a repeating plan. */
+  readonly repeats: boolean;
+}
+
 interface AddEditTaskNameProps {
   /** The stored name. It is shown until the user's first edit, and replaces nothing after that. */
   readonly name?: string | null;
@@ -18,12 +27,15 @@ interface AddEditTaskNameProps {
   readonly autoFocus?: boolean;
   /** Recognises dates and durations while the user types. */
   readonly useNLP?: boolean;
+  readonly settings?: SettingsOfName | undefined;
   /** Gets whatever the field shows, the stored name too. */
   readonly onChangeText: (text: string) => void;
   readonly onHighlightsChange?: (highlights: readonly NameHighlight[]) => void;
   readonly onBlur?: () => void;
   readonly style?: StyleProp<TextStyle>;
 }
+
+const highlightTypes = [ENTITY_TYPES.PLAN, ENTITY_TYPES.DUE_DATE, ENTITY_TYPES.DURATION] as const;
 
 interface Typed {
   readonly text: string;
@@ -36,6 +48,7 @@ export function AddEditTaskName({
   onPress,
   autoFocus,
   useNLP = false,
+  settings,
   onChangeText,
   onHighlightsChange,
   onBlur,
@@ -51,15 +64,30 @@ export function AddEditTaskName({
   });
   useEffect(() => offerStoredName(storedName), [storedName]);
 
+  const formerSettings = useRef(settings);
+  useEffect(() => {
+    const former = formerSettings.current;
+    formerSettings.current = settings ?? former;
+    if (!former || !settings) return;
+    const changed = highlightTypes.filter((type) => former[type] !== settings[type]);
+    if (changed.length === 0) return;
+    changed.forEach(highlighter.replaceSetting);
+    if (typed) show(typed.text);
+  });
+
+  function show(text: string) {
+    const found = useNLP ? highlighter.parseHighlights({ text }) : noItems;
+    const highlights = settings?.repeats ? found.filter(({ type }) => type !== ENTITY_TYPES.PLAN) : found;
+    setTyped({ text, highlights });
+    onChangeText(text);
+    onHighlightsChange?.(highlights);
+  }
+
   function handleEdit(edit: TextEdit) {
     // Backspace in a highlight takes its colour and leaves its characters.
     const index = getBackspaceIndex(edit);
     const hasDismissed = index !== undefined && highlighter.removeHighlightWithNameIndex(index).hasRemoved;
-    const text = hasDismissed ? edit.oldText : edit.text;
-    const highlights = useNLP ? highlighter.parseHighlights({ text }) : noItems;
-    setTyped({ text, highlights });
-    onChangeText(text);
-    onHighlightsChange?.(highlights);
+    show(hasDismissed ? edit.oldText : edit.text);
   }
 
   const textStyle = [theme.typography.normal18px, { color: theme.palette.neutralShare1.main }, style];

@@ -9,6 +9,7 @@ import { AddEditTaskName } from '@/ui/editor/name/AddEditTaskName';
 import { PopUpModal } from '@/ui/shell/popups/PopUpModal';
 import { AddEditTaskChips } from './AddEditTaskChips';
 import { AddEditTaskFooter } from './AddEditTaskFooter';
+import { useDraftSettings } from './useDraftSettings';
 import { useQuickAdd } from './useQuickAdd';
 
 const QUICK_ADD_TASK = 'QUICK_ADD_TASK';
@@ -43,6 +44,7 @@ function AddEditTaskPopUpContent({ taskId, isEditMode }: ContentProps) {
     taskId,
     isEditMode,
   );
+  const settings = useDraftSettings(task);
 
   return (
     <PopUpModal
@@ -66,6 +68,8 @@ function AddEditTaskPopUpContent({ taskId, isEditMode }: ContentProps) {
               isEditMode={isEditMode}
               autoFocus
               useNLP
+              // What the save itself writes ends no phrase: it may be refused, and tried again.
+              settings={name.isSavePending() ? undefined : settings}
               onPress={edit}
               onChangeText={name.onTaskNameChange}
               onHighlightsChange={name.onTaskNameHighlightChange}

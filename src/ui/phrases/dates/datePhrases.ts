@@ -1,9 +1,10 @@
 import { type DateInput, type DateTime, getMomentForDate } from '@/core/dates';
 import { PART_OF_DAY, type PartOfDay } from './clockTimes';
-import { type FoundDays, findDays } from './days';
-import { findTime, isAtEnd, isBeforeName } from './placedTimes';
-import { findKeyword, type PlanKeyword } from './planKeywords';
+import { type FoundDays, findDays, joins } from './days';
+import { type DatePlace, findTime } from './placedTimes';
+import { findKeyword, PlanKeyword } from './planKeywords';
 import { getSpan, type TextSpan } from './spans';
+import { findJoint, isMeant } from './ties';
 
 /** A date in a text, with its keyword and its clock time. */
 export interface DatePhrase extends TextSpan {
@@ -18,12 +19,11 @@ export interface DatePhrase extends TextSpan {
 
 const DUE = /\b(?:is\s+|are\s+)?(?:deadline(?:\s+is)?|due(?:\s+back)?(?:\s+(?:to|by|on|in|before))?):?\s+$/i;
 
-/** These tie a date to the name: "notes of last friday", "slides for tomorrow", "every friday". */
-const TIE =
-  /(?:\b(?:of|about|for|to|the|an?|my|your|our|his|her|their|this|first|second|third|fourth|last|past|previous|every|each|weekly|other|some|any|no|until|till?|since|than|is|are|with|without|per|black|good|cyber|easter)|['’]s|[&+#])\s+$/i;
-/** "2 days before friday", "move lunch from monday to friday" */
-const TIE_OF_KEYWORD =
-  /\b(?:(?:minute|hour|day|week|month)s?|(?:move|reschedule|postpone|shift|change|switch)\b.*)\s+$/i;
+const opensLater: readonly PlanKeyword[] = [
+  PlanKeyword.AFTER,
+  PlanKeyword.NO_EARLIER_THAN,
+  PlanKeyword.DELAY_UNTIL,
+];
 
 const partOfDayBehind = new RegExp(String.raw`^\s+${PART_OF_DAY}\b`, 'i');
 
@@ -32,21 +32,44 @@ export function readPhrases(text: string, reference?: DateInput): readonly DateP
   const now = getMomentForDate(reference ?? undefined);
   const found = findDays(text, now.startOf('day'));
   const phrases: DatePhrase[] = [];
-  for (const days of found) {
-    const phrase = readPhrase(text, days, now, {
-      from: phrases.at(-1)?.endIndex ?? 0,
+  for (const [i, days] of found.entries()) {
+    const previous = phrases.at(-1);
+    const between = previous && text.slice(previous.endIndex, days.startIndex);
+    const isJoined = between !== undefined && joins.test(between);
+    const place = {
+      isJoined,
+      from: previous?.endIndex ?? 0,
+      until: found[i + 1]?.startIndex ?? text.length,
       isOnly: found.length === 1,
-    });
-    if (phrase) phrases.push(phrase);
+    };
+    const phrase = readPhrase(text, days, now, place);
+    const whole = isJoined && previous ? joinTimes(text, previous, phrase) : phrase;
+    // "friday 5pm to sunday" is more than an appointment on friday, and "tuesday or thursday call" none on tuesday.
+    if (isJoined || (!phrase && between && isChoice.test(between))) phrases.pop();
+    if (whole) phrases.push(whole);
   }
   return phrases;
+}
+
+const isChoice = /^\s*(?:&|\/|and|or)\s*$/i;
+
+/** "saturday 22:00 - sunday 6:00" */
+function joinTimes(text: string, from: DatePhrase, to: DatePhrase | undefined): DatePhrase | undefined {
+  const [start, end] = [from.time?.start, to?.time?.end ?? to?.time?.start];
+  if (!start || !end || !to || to.timeSpan || !start.isBefore(end)) return undefined;
+  return { ...from, ...getSpan(text, from.startIndex, to.endIndex), time: { start, end } };
+}
+
+interface PhrasePlace extends Pick<DatePlace, 'from' | 'until' | 'isOnly'> {
+  /** It seems to end what the phrase before it began. */
+  readonly isJoined: boolean;
 }
 
 function readPhrase(
   text: string,
   days: FoundDays,
   now: DateTime,
-  place: { readonly from: number; readonly isOnly: boolean },
+  place: PhrasePlace,
 ): DatePhrase | undefined {
   const part = partOfDayBehind.exec(text.slice(days.endIndex));
   const partOfDay = (part?.[1]?.toLowerCase() as PartOfDay | undefined) ?? days.partOfDay;
@@ -61,16 +84,21 @@ function readPhrase(
   const before = text.slice(0, firstIndex);
   const due = DUE.exec(before);
   const keyword = due ? undefined : findKeyword(before, days);
-  const startIndex = due?.index ?? keyword?.index ?? firstIndex;
-  const words = { days, isNamed: startIndex < firstIndex, hasTime: time !== undefined };
+  const namedIndex = keyword?.index ?? firstIndex;
+  const startIndex = due?.index ?? findJoint(text.slice(0, namedIndex), text.slice(endIndex)) ?? namedIndex;
+  const words = { days, isNamed: startIndex < firstIndex || place.isJoined, hasTime: time !== undefined };
   if (!isMeant(text, getSpan(text, startIndex, endIndex), firstIndex, words)) return undefined;
+
+  const keywordOfTime = keyword?.keyword ?? time?.keyword;
+  // No plan begins at a time of the day, and an appointment at two is not "after 2pm".
+  if (time && keywordOfTime && opensLater.includes(keywordOfTime)) return undefined;
 
   const at = (minutes: number) => days.first.at(0, minutes);
   const weeksLater = time && days.isWeekday && at(time.start).isBefore(now) ? 1 : 0;
   return {
     ...getSpan(text, startIndex, endIndex),
     days,
-    keyword: keyword?.keyword ?? time?.keyword,
+    keyword: keywordOfTime,
     isDue: due !== null,
     time: time && {
       start: at(time.start).add(weeksLater, 'week'),
@@ -78,30 +106,4 @@ function readPhrase(
     },
     timeSpan: time?.isApart ? getSpan(text, time.startIndex, time.endIndex) : undefined,
   };
-}
-
-interface PhraseWords {
-  readonly days: FoundDays;
-  /** A keyword stands in front. */
-  readonly isNamed: boolean;
-  readonly hasTime: boolean;
-}
-
-/** Whether the words stand for a date here, and not for a part of the name. */
-function isMeant(
-  text: string,
-  { startIndex, endIndex, text: phrase }: TextSpan,
-  firstIndex: number,
-  { days: { first, last, needs }, isNamed, hasTime }: PhraseWords,
-): boolean {
-  const before = text.slice(0, startIndex);
-  const rest = text.slice(endIndex);
-  if (isNamed ? TIE_OF_KEYWORD.test(before) : TIE.test(before)) return false;
-  // "report on this week"
-  if (!isNamed && first.isBefore(last) && /\bon\s+$/i.test(before)) return false;
-  if (needs === 'in') return /\bin\s+$/i.test(text.slice(0, firstIndex));
-  if (isNamed || hasTime) return true;
-  if (startIndex > 0 && /\b[A-Z]\w+$/.test(phrase) && isBeforeName.test(rest)) return false;
-  const isAlone = `${before}${rest}`.trim() === '';
-  return !needs || isAlone || (needs === 'keywordOrEnd' && isAtEnd.test(rest) && /^[a-z\d]/.test(phrase));
 }

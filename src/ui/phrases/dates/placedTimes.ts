@@ -36,40 +36,49 @@ export interface FoundTime extends ClockReading {
 
 type TimeReader = (groups: readonly (string | undefined)[]) => ClockReading | undefined;
 
-interface DatePlace {
+export interface DatePlace {
   readonly days: FoundDays;
   /** Where the date ends, with its part of the day. */
   readonly endIndex: number;
   readonly partOfDay: PartOfDay | undefined;
   /** Where the phrase before it ends. */
   readonly from: number;
+  /** Where the next date begins: of "20 Nov 23:00 to 21 Nov", 21 is no hour. */
+  readonly until: number;
   /** The text has no other date that the time could belong to. */
   readonly isOnly: boolean;
 }
 
 /** Only single days have a time. */
 export function findTime(text: string, place: DatePlace, now: DateTime): FoundTime | undefined {
-  const { days, endIndex, from, isOnly } = place;
+  const { days, endIndex, from, until, isOnly } = place;
   if (!days.first.isSame(days.last)) return undefined;
   const partOfDay = place.partOfDay ?? getUsualPart(text);
   const passed = days.first.isBefore(now) ? 60 * now.hour + now.minute : 0;
   const readTime: TimeReader = (groups) => readClockTime(groups, partOfDay, passed);
   return (
-    findTimeBehind(text, endIndex, readTime) ??
+    findTimeBehind(text, endIndex, until, readTime) ??
     findTimeInFront(text, from, days.startIndex, readTime) ??
     (isOnly ? findTimeApart(text, days.startIndex, endIndex, readTime) : undefined)
   );
 }
 
+const eveningWords =
+  /\b(?:dinner|supper|sunset|drinks|party|concert|gig|movie|cinema|theat(?:re|er)|opera|pub|quiz|book club|date night)\b/i;
 /** Nobody has dinner at seven in the morning. */
 function getUsualPart(text: string): PartOfDay | undefined {
   if (/\b(?:breakfast|wake|alarm|sunrise)\b/i.test(text)) return 'morning';
-  return /\b(?:dinner|supper|sunset)\b/i.test(text) ? 'afternoon' : undefined;
+  return eveningWords.test(text) ? 'afternoon' : undefined;
 }
 
 /** "friday at 3", "tomorrow by noon" */
-function findTimeBehind(text: string, startIndex: number, readTime: TimeReader): FoundTime | undefined {
-  const match = timeBehind.exec(text.slice(startIndex));
+function findTimeBehind(
+  text: string,
+  startIndex: number,
+  until: number,
+  readTime: TimeReader,
+): FoundTime | undefined {
+  const match = timeBehind.exec(text.slice(startIndex, until));
   if (!match) return undefined;
   const [all, keyword, ...groups] = match;
   const reading = readTime([all, ...groups]);
@@ -118,7 +127,10 @@ function findTimeApart(
     const startIndex = match.index;
     const endIndex = startIndex + match[0].length;
     const rest = text.slice(endIndex);
-    const isPlaced = startIndex === 0 || isAtEnd.test(rest) || isBeforePreposition.test(rest);
+    const isPlaced =
+      (startIndex === 0 && /\d/.test(match[0])) || isAtEnd.test(rest) || isBeforePreposition.test(rest);
+    // "exams of class 11a"
+    if (/\d[ap]$/i.test(match[0])) continue;
     const isOutside = endIndex <= dayStart || startIndex >= dayEnd;
     const reading = isPlaced && isOutside ? readTime(match) : undefined;
     if (reading && reading.certainty !== 'place') return { ...reading, startIndex, endIndex, isApart: true };

@@ -42,9 +42,12 @@ export type PlanKeyword = (typeof PlanKeyword)[keyof typeof PlanKeyword];
 const keywords = Object.values(PlanKeyword);
 const keywordAtEnd = new RegExp(String.raw`\b(?:${keywords.join('|').replaceAll(' ', '\\s+')})\s+$`, 'i');
 
+/** "drop by tomorrow" */
+const verbAtEnd = /\b(?:drop|stop|swing|come|pop|pass)(?:ping)?\s+by\s+$/i;
+
 /** The keyword that the text in front of a date ends with, and where it begins. */
 export function findKeyword(text: string, days: Days): { keyword: PlanKeyword; index: number } | undefined {
-  const match = keywordAtEnd.exec(text);
+  const match = verbAtEnd.test(text) ? null : keywordAtEnd.exec(text);
   const words = match?.[0].trim().toLowerCase().replace(/\s+/g, ' ');
   const keyword = keywords.find((each) => each === words);
   return match && keyword && isKeywordOf(keyword, days) ? { keyword, index: match.index } : undefined;
