@@ -80,11 +80,17 @@ function findFault(file, name) {
   return undefined;
 }
 
+/** All else goes through the write path, which checks what is written and reports what became of it. */
+const mayWrite = /^(?:data\/persistence|platform|start)\//;
+
 const faults = sources.flatMap((source) => [
   ...ts.preProcessFile(source.text).importedFiles.flatMap(({ fileName }) => {
     const fault = findFault(source.file, fileName);
     return fault ? [`src/${source.file} imports ${fileName}: ${fault}`] : [];
   }),
+  ...(/\.batch\(\)/.test(source.text) && !mayWrite.test(source.file)
+    ? [`src/${source.file} writes past data/persistence.`]
+    : []),
   ...findUseForOthers(source).map(
     (name) => `src/${source.file} uses ${name}, which is only for other clients.`,
   ),

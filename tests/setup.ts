@@ -9,3 +9,10 @@ if (typeof window !== 'undefined') {
       removeListener() {},
     });
 }
+
+// Newer lines of Node have a storage of their own, which hides the page's.
+const page: unknown = Reflect.get(globalThis, 'jsdom');
+if (page) {
+  const { localStorage } = (page as { readonly window: Window }).window;
+  Object.defineProperty(globalThis, 'localStorage', { value: localStorage, configurable: true });
+}

@@ -4,7 +4,7 @@ import type { BoardCard, RootState, SessionCard } from '@/core/store/state';
 import { isObject } from '@/core/utils';
 import { namesOf } from '@/core/vocabulary';
 import { getBundleMembers } from '@/model/events/bundles';
-import { getSessionCard, getTaskOfCard } from '@/priorities/board/cards';
+import { getSessionCard, getTaskOfCard, toTaskGroup, toTaskItem } from '@/priorities/board/cards';
 import { getEventDuration } from '@/queries/eventDisplay/duration';
 import { isBundle, isDynamic } from '@/queries/eventDisplay/kinds';
 import { findEvent, getAllEvents } from '@/queries/events';
@@ -40,15 +40,6 @@ export interface PrioritizeList {
   /** In the order of their priorities. */
   readonly nonEvents: readonly CompetingItem[];
 }
-
-export const toTaskItem = (task: Task): Task => ({ ...task, type: CompetitorType.TASK });
-
-/** Tasks under the one that decides their priority. */
-export const toTaskGroup = (task: Task, subTasks: readonly Task[]): BoardCard => ({
-  ...toTaskItem(task),
-  hasSubItems: true,
-  subTasks,
-});
 
 const isCompetitor = (value: unknown): value is Competitor => isObject(value);
 

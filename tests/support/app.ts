@@ -1,3 +1,4 @@
+import { freezeDocuments } from '@tests/support/frozen';
 import { needingIndexes } from '@tests/support/indexes';
 import { createTestService, createTestStorages } from '@tests/support/service';
 import { ApiService } from '@/core/rest/apiService';
@@ -28,6 +29,7 @@ export async function startTestApp(storages = createTestStorages()) {
   };
   for (const key of Object.keys(ShareCodeValues.unsubscribe)) ShareCodeValues.unsubscribe[key] = null;
   const { store, persistor } = createAppStore({ ...service, storage });
+  freezeDocuments(store);
   await persistor.whenRestored;
   store.dispatch(watchAccount());
   return {

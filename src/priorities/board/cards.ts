@@ -19,6 +19,15 @@ export const getSessionCard = (
   sessionProps: getSessionProps(task, sessionId).exception ?? { sessionId },
 });
 
+export const toTaskItem = (task: Task): Task => ({ ...task, type: 'TASK' });
+
+/** Tasks under the one that decides their priority. */
+export const toTaskGroup = (task: Task, subTasks: readonly Task[]): BoardCard => ({
+  ...toTaskItem(task),
+  hasSubItems: true,
+  subTasks,
+});
+
 export const getCardKey = (taskId: string | null | undefined, sessionId?: SessionId | null): string =>
   `${taskId ?? ''}${sessionId?.start ?? ''}${sessionId?.number || ''}`;
 

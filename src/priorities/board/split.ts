@@ -3,12 +3,18 @@ import { getBoardData, getUser } from '@/core/selectors';
 import type { BoardCard, RootState } from '@/core/store/state';
 import { isActiveSession } from '@/model/recurrence/exceptions';
 import { generateSessionIdsAndMergeWithRecurrenceInfo } from '@/model/recurrence/sessionList';
-import { toTaskGroup, toTaskItem } from '@/priorities/competitors';
 import { getRecurringPlan } from '@/queries/planReadings';
 import { getFirstLevelSubItemsWithOrderSort, isLeaveWithCheckActiveSubTasks } from '@/queries/subtasks';
 import { isActiveTask } from '@/queries/taskPredicates';
 import { createBreadCrumbs } from '@/queries/tasks';
-import { checkAndEditCardPros, getKeyOfItem, getKeysOfBoard, getTaskOfCard } from './cards';
+import {
+  checkAndEditCardPros,
+  getKeyOfItem,
+  getKeysOfBoard,
+  getTaskOfCard,
+  toTaskGroup,
+  toTaskItem,
+} from './cards';
 
 /** One level of a group: the members directly below its task, and a smaller group for each child above the others. */
 export function splitGroup(

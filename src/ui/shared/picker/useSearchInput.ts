@@ -1,11 +1,9 @@
 import { useEffect, useState } from 'react';
-import { useDispatch, useSelector } from 'react-redux';
+import { useDispatch } from 'react-redux';
 import { getFormattedDate } from '@/core/dates';
 import type { AdvancedFilter, CalendarEvent, Task } from '@/core/documents';
 import { noItems } from '@/core/getters/field';
-import { getSearchedEvents, getSearchedTasks } from '@/core/selectors';
 import type { AppDispatch, Operation } from '@/core/store/operation';
-import type { RootState } from '@/core/store/state';
 import { searchForDependency } from '@/operations/dependencies';
 import { searchAdvancedFilters } from '@/operations/filters';
 import { search } from '@/operations/views';
@@ -53,21 +51,4 @@ export function useSearchInput(scope: SearchScope) {
     };
   }, [text, scope, dispatch]);
   return { text, rows, onInputChange: setText };
-}
-
-const TYPING_PAUSE = 1000;
-
-/** The same for a field outside a popup: its search waits for a pause, and goes through the store to the lists. */
-export function useStoredSearchInput(scope: SearchScope) {
-  const dispatch = useDispatch<AppDispatch>();
-  const [text, setText] = useState<string>();
-  const rows = useSelector<RootState, readonly Found[]>(
-    scope === SearchScope.ALL_EVENTS ? getSearchedEvents : getSearchedTasks,
-  );
-  useEffect(() => {
-    if (text === undefined) return;
-    const timer = setTimeout(() => dispatch(search(text, scope)), TYPING_PAUSE);
-    return () => clearTimeout(timer);
-  }, [text, scope, dispatch]);
-  return { text: text ?? '', rows, onInputChange: setText };
 }
