@@ -53,7 +53,7 @@ export async function startApp(): Promise<App> {
   };
   ApiService.connect(platform.server);
   const { store, persistor } = createAppStore(platform);
-  persistor.whenRestored.then(() => store.dispatch(watchAccount()));
+  void persistor.whenRestored.then(() => store.dispatch(watchAccount()));
   // An app that leaves the screen, or a page that closes, may not come back.
   AppState.addEventListener('change', (state) => {
     if (state !== 'active') persistor.flush().catch(() => {});

@@ -69,7 +69,7 @@ export function createTestService({ accountStorage, projectId }: ReturnType<type
     reporter: createConsoleReporter(),
     setOnline(value) {
       // The client loses count where it is told the same twice.
-      if (value !== online) (value ? enableNetwork : disableNetwork)(db);
+      if (value !== online) void (value ? enableNetwork : disableNetwork)(db);
       online = value;
     },
     refuseWrites(refuse) {

@@ -10,7 +10,7 @@ export function needingIndexes(documents: Documents): Documents {
     <Args extends [DocumentQuery, ...unknown[]], Answer>(ask: (...args: Args) => Answer) =>
     (...args: Args): Answer => {
       if (!hasIndex(args[0])) {
-        Promise.reject(new Error(`firestore.indexes.json has no index for ${JSON.stringify(args[0])}`));
+        void Promise.reject(new Error(`firestore.indexes.json has no index for ${JSON.stringify(args[0])}`));
       }
       return ask(...args);
     };

@@ -109,7 +109,7 @@ test.each([
   { buildNumber: '150', expected: '151 OB' },
   { buildNumber: 'none', expected: '151 OB' },
 ])('build "$buildNumber" shows as $expected', ({ buildNumber, expected }) => {
-  connectTestServer({ device: { buildNumber } });
+  void connectTestServer({ device: { buildNumber } });
   expect(getBuildNumber()).toBe(expected);
 });
 

@@ -7,11 +7,11 @@ import { send, type TokenGetter } from './client';
 
 /** Sends nothing while nobody is signed in. */
 export function sendEventLogToBigQuery(getToken: TokenGetter, record: object): void {
-  post('/logs/event', getToken, record, true);
+  void post('/logs/event', getToken, record, true);
 }
 
 export function sendUsageLogToBigQuery(getToken: TokenGetter, record: object): void {
-  post('/logs/usage', getToken, record, false);
+  void post('/logs/usage', getToken, record, false);
 }
 
 async function post(path: string, getToken: TokenGetter, body: object, needsToken: boolean) {

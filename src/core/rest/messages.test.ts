@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { AlertMessages, getResponseErrorMessage } from './messages';
 
 beforeEach(() => {
-  connectTestServer();
+  void connectTestServer();
 });
 
 const asSent = 'as the server wrote';

@@ -59,7 +59,7 @@ export class Journal {
       batches.some(({ writes }) => writes.some((write) => write.path === path));
     const answers = [...this.commands.keys()].filter(isAbout).map(({ whenEnded }) => whenEnded);
     await new Promise<unknown>((resolve) => {
-      Promise.all(answers).then(resolve);
+      void Promise.all(answers).then(resolve);
       if (longestWait !== undefined) setTimeout(resolve, longestWait);
     });
     return this.refused.has(path);

@@ -56,7 +56,7 @@ export const getLastRegistration = (): Promise<Registration> | undefined => last
 
 /** Lets the user's next sign-in try again. */
 export function forgetFailedRegistration(uid: string): void {
-  registrations.get(uid)?.then(({ isSent }) => {
+  void registrations.get(uid)?.then(({ isSent }) => {
     if (!isSent) registrations.delete(uid);
   });
 }

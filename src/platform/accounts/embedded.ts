@@ -111,7 +111,7 @@ export function createEmbeddedAccounts(options: EmbeddedAccountsOptions): Embedd
     return account;
   }
 
-  inTurn(restore);
+  void inTurn(restore);
   // Another tab may sign out, or change the account.
   records.subscribe(() => inTurn(restore));
 

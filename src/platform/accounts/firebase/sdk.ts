@@ -83,7 +83,7 @@ function hurryStart(auth: Auth): void {
     });
     return Promise.race([fetch(...request), timeout]);
   };
-  auth.authStateReady().finally(() => {
+  void auth.authStateReady().finally(() => {
     globalThis.fetch = fetch;
   });
 }

@@ -185,12 +185,12 @@ test("a user reads nothing of another user's", async () => {
 test('when the user changes, the listeners of the former one end and the cache stays out of reach', async () => {
   const database = openTab(false);
   const adas = watch(database);
-  set(database, 'tasks/a', { name: 'secret' });
+  void set(database, 'tasks/a', { name: 'secret' });
   await adas.shows('a:secret');
 
   userId = 'bob';
   const bobs = watch(database, tasksOf('bob'));
-  set(database, 'tasks/b', { userId: 'bob', name: 'own' });
+  void set(database, 'tasks/b', { userId: 'bob', name: 'own' });
   await bobs.shows('b:own');
   expect(adas.names()).toEqual(['a:secret']);
   expect(adas.onError).toHaveBeenCalledExactlyOnceWith(expect.objectContaining(refusal));
@@ -218,7 +218,7 @@ test('tabs see and keep what the others write, and send what a closed one has le
   }
 
   two.setOnline(false);
-  set(two, 'tasks/b', { name: 'left behind' });
+  void set(two, 'tasks/b', { name: 'left behind' });
   await two.close();
   await shown[0]?.shows('a:shared', 'b:left behind');
   await vi.waitFor(async () => expect((await one.asServer.readDocument('tasks/b')).data).toBeDefined());
@@ -264,7 +264,7 @@ test('a listener answers after the call, also when there is nothing, and never o
   stopped.stop();
   await vi.waitFor(() => expect(shown.snapshots).toEqual([{ documents: [], changes: [] }]));
 
-  set(database, 'tasks/a', { name: 'one' });
+  void set(database, 'tasks/a', { name: 'one' });
   await shown.shows('a:one');
   // One that throws goes on hearing.
   expect(broken).toHaveBeenCalledTimes(2);

@@ -59,12 +59,12 @@ test('a callback that throws goes on hearing, and what this app has no kind for 
     throw new Error('Broken');
   });
   const place = doc(firestore, 'tasks/a');
-  setDoc(place, { first: true });
+  void setDoc(place, { first: true });
   documents.watchQuery({ collection: 'tasks' }, onSnapshot);
   await vi.waitFor(() => expect(log).toHaveBeenCalledTimes(1));
 
   const odd = { place, spot: new GeoPoint(1, 2), bytes: Bytes.fromUint8Array(new Uint8Array(2)) };
-  setDoc(place, { ...odd, list: [place], map: { name: 'A' } });
+  void setDoc(place, { ...odd, list: [place], map: { name: 'A' } });
   const data = { place: null, spot: null, bytes: null, list: [null], map: { name: 'A' } };
   await vi.waitFor(() => expect(onSnapshot.mock.lastCall?.[0].documents).toEqual([{ id: 'a', data }]));
   await documents.close();

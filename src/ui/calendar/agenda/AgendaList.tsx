@@ -76,7 +76,7 @@ export const AgendaList = memo(function AgendaList({
   useImperativeHandle(ref, () => ({
     scrollToDate(day) {
       const index = findHeaderOfDay(rows, day);
-      if (index >= 0) list.current?.scrollToIndex({ index, animated: true });
+      if (index >= 0) void list.current?.scrollToIndex({ index, animated: true });
     },
   }));
 

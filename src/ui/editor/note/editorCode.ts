@@ -34,7 +34,7 @@ export function usePreloadedEditor(): void {
 export function useEditorCode(): EditorCode {
   const [code, setCode] = useState<EditorCode>({});
   useEffect(() => {
-    loadEditor().then(setCode);
+    void loadEditor().then(setCode);
   }, []);
   return code;
 }

@@ -133,7 +133,7 @@ function useQuickAddDraftTask({ taskId, isEditMode, hasTask, onRefused }: DraftI
   useEffect(() => {
     if (isEditMode || !isLoaded) return;
     if (!taskId) createTask();
-    else if (hadTask.current && !hasTask) replaceTask(taskId);
+    else if (hadTask.current && !hasTask) void replaceTask(taskId);
     hadTask.current = hasTask;
   }, [taskId, hasTask, isEditMode, isLoaded]);
   return request;

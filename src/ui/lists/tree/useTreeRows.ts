@@ -40,7 +40,7 @@ export function useTreeRows({ rootId, items, expanded, maxIndent, onReRoot }: Tr
   useEffect(() => {
     const index = rows.findIndex(({ id }) => id === openedId.current);
     openedId.current = undefined;
-    if (index >= 0) listRef.current?.scrollToIndex({ index, animated: true });
+    if (index >= 0) void listRef.current?.scrollToIndex({ index, animated: true });
   }, [rootId]);
 
   return { rows, listRef, handleExpandCollapseInState };

@@ -64,7 +64,7 @@ function useRegistration(email: string | undefined): Registration | undefined {
   // biome-ignore lint/correctness/useExhaustiveDependencies: another address means another request
   useEffect(() => {
     let isShown = true;
-    getLastRegistration()?.then((outcome) => isShown && setRegistration(outcome));
+    void getLastRegistration()?.then((outcome) => isShown && setRegistration(outcome));
     return () => {
       isShown = false;
     };

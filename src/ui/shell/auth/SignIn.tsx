@@ -88,7 +88,7 @@ export function SignIn() {
   function submit() {
     if (isLoading) return;
     if (isPasswordStep) login();
-    else findPassword();
+    else void findPassword();
   }
 
   return (
