@@ -26,6 +26,7 @@ export function createFeed(account: Account, uid: string) {
   };
 
   const documents: Documents = {
+    needsNetwork: false,
     newId: () => 'new',
     now: () => timestampFromMillis(Date.now()),
     batch: refuse,

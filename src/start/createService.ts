@@ -1,6 +1,7 @@
 import { AppState } from 'react-native';
 import { collections } from '@/core/shared/collections';
 import { WEB_CLIENT_ID } from '@/core/shared/configuration';
+import { loadCode } from '@/core/utils/loadCode';
 import type { Route } from '@/platform/server/embeddedRoutes';
 import type { Service } from '@/platform/types';
 import { whenIdle } from '@/ui/kit/whenIdle';
@@ -15,7 +16,8 @@ const ZONE_DELAY = 6000;
 const ROUTES_DELAY = 10_000;
 
 /** No first screen waits for the scheduler. */
-const loadRoutes = () => import('./schedulerRoutes').then(({ schedulerRoutes }) => schedulerRoutes);
+const loadRoutes = () =>
+  loadCode(() => import('./schedulerRoutes')).then(({ schedulerRoutes }) => schedulerRoutes);
 
 const answerLater = (key: SchedulerRequest): Route => ({
   answer: async (request) => (await loadRoutes())[key].answer(request),
@@ -33,7 +35,7 @@ const laterRoutes: Record<SchedulerRequest, Route> = {
  */
 export async function createService(): Promise<Service> {
   if (process.env.EXPO_PUBLIC_SERVICE === 'firebase') {
-    const { createFirebaseService } = await import('@/platform/firebaseService');
+    const { createFirebaseService } = await loadCode(() => import('@/platform/firebaseService'));
     return createFirebaseService({
       project: {
         apiKey: process.env.EXPO_PUBLIC_FIREBASE_API_KEY || '',
@@ -48,10 +50,9 @@ export async function createService(): Promise<Service> {
       sentryDsn: process.env.EXPO_PUBLIC_SENTRY_DSN || '',
     });
   } else {
-    const [{ createEmbeddedService }, { openDeviceStorage }] = await Promise.all([
-      import('@/platform/embeddedService'),
-      import('@/platform/documents/embedded'),
-    ]);
+    const [{ createEmbeddedService }, { openDeviceStorage }] = await loadCode(() =>
+      Promise.all([import('@/platform/embeddedService'), import('@/platform/documents/embedded')]),
+    );
     const service = createEmbeddedService({
       documentStorage: openDeviceStorage('zentimo-documents'),
       accountStorage: openDeviceStorage('zentimo-accounts'),

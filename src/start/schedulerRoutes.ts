@@ -2,6 +2,7 @@ import { type Collected, recordsOfDocuments } from '@/core/arrival/takeIn';
 import { setStartOfTheWeek } from '@/core/dates';
 import { collections } from '@/core/shared/collections';
 import type { UserDocuments, Worked } from '@/platform/documents/embedded/types';
+import { isDatabaseError } from '@/platform/documents/errors';
 import { newDocumentId } from '@/platform/documents/paths';
 import { timestampFromMillis } from '@/platform/documents/timestamp';
 import type { Route, Routes } from '@/platform/server/embeddedRoutes';
@@ -26,6 +27,8 @@ const inTransaction = (
       );
       return { status: 200, data };
     } catch (error) {
+      // A full device, for instance: the user can do something about that.
+      if (isDatabaseError(error) && error.code === 'unavailable') throw error;
       console.error('The scheduler failed.', error);
       return { status: 500, data: { message: 'Internal server error' } };
     }

@@ -1,20 +1,6 @@
-import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { openQuickAdd, rowOf, signIn, visit } from './app';
-
-/** From now on the browser aborts every transaction that writes, or no longer. */
-const setFull = (page: Page, isFull: boolean) =>
-  page.evaluate((full) => {
-    const { put } = IDBObjectStore.prototype;
-    IDBObjectStore.prototype.put = full
-      ? function (this: IDBObjectStore, ...record) {
-          const request = put.apply(this, record);
-          this.transaction.abort();
-          return request;
-        }
-      : Reflect.get(window, 'put');
-    Reflect.set(window, 'put', put);
-  }, isFull);
+import { setFull } from './fullStorage';
 
 test('on a full device what is typed stays, nothing counts as saved, and one alert says why', () =>
   visit(async (page, _requests, errors) => {

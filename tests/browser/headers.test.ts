@@ -28,21 +28,13 @@ async function dragHeader(page: Page, handle: Locator, distance: number) {
   await page.mouse.up();
 }
 
-test('"Update Schedule" is refused offline, and online fills Today behind its overlay', () =>
+test('"Update Schedule" fills Today behind its overlay', () =>
   visit(async (page) => {
     const other = await start(page);
     await openSection(page, 'Today');
     await addTask(page, 'Write 1h');
     const verdict = (name: string) => rowOf(page, 'Write').getByRole('img', { name, exact: true });
 
-    await page.context().setOffline(true);
-    await page.getByText('You may continue to make edits').waitFor();
-    await button(page, 'Update Schedule').click();
-    await page.getByText("You seem to be offline. Please try again when you're online.").waitFor();
-    expect(await overlayOf(page).count()).toBe(0);
-    await choose(page, 'ok');
-    await page.context().setOffline(false);
-    await page.getByText('You may continue to make edits').waitFor({ state: 'detached' });
     await verdict('Waiting for Update Schedule').waitFor();
 
     // The second opening has a least duration of its own.

@@ -78,18 +78,15 @@ test('a link opens its section, at the start and later', () =>
     { path: '/#/app/trash' },
   ));
 
-test('an offline spell is shown, and the app goes on working', () =>
+test('settings are kept in an offline spell', () =>
   visit(async (page) => {
     await signIn(page);
     await openSection(page, 'Today');
     await page.context().setOffline(true);
-    const notice = page.getByText('You seem to be offline.', { exact: false });
-    await notice.waitFor();
     await openSection(page, 'Settings');
     await page.getByRole('button', { name: 'Outline' }).click();
     await page.getByRole('button', { name: 'Calendar' }).click();
     await page.context().setOffline(false);
-    await notice.waitFor({ state: 'hidden' });
     await page.reload();
     await openSection(page, 'Settings');
     await page.getByRole('button', { name: 'Calendar', exact: true }).last().waitFor();

@@ -24,6 +24,7 @@ export function createListeningStore() {
   let stored: Readonly<Record<string, readonly StoredDocument[]>> = {};
   const watches = new Set<Watch>();
   const documents: Documents = {
+    needsNetwork: false,
     newId: notHere,
     now: notHere,
     batch: notHere,

@@ -16,6 +16,7 @@ const timestampOf = (millis: number): Timestamp => ({
 export function createTestDocuments(): Documents {
   let count = 0;
   return {
+    needsNetwork: false,
     newId: () => {
       count += 1;
       return `new${count}`;

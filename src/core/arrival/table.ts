@@ -335,6 +335,13 @@ const priorityLevel = recordOf<Stored.PriorityLevel>(
   { needed: ['priorityLevel'], otherwise: { name: '' } },
 );
 
+const calendarSettings = recordOf<Stored.CalendarSettings>({
+  dateFormat: code,
+  timeFormat: code,
+  startDayOfWeek: code,
+  timezone: text,
+});
+
 const user = recordOf<Stored.User>({
   id,
   rootNode: id,
@@ -349,12 +356,9 @@ const user = recordOf<Stored.User>({
   theme: code,
   useNLP: flag,
   updatedAt: number,
-  calendarSettings: recordOf<Stored.CalendarSettings>({
-    dateFormat: code,
-    timeFormat: code,
-    startDayOfWeek: code,
-    timezone: text,
-  }),
+  // An account without them counts as not set up, which keeps its user from the data. So wrong ones give way to the
+  // defaults.
+  calendarSettings: (value) => calendarSettings(value) ?? (value ? {} : undefined),
   schedulingPrefs,
   priorityLevels: listOf(priorityLevel),
   schedulingInfo: recordOf<Stored.SchedulingInfo>({

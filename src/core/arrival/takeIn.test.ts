@@ -23,6 +23,8 @@ test.each<[keyof Collected, DocumentFields, DocumentFields]>([
     { name: 5, criteria: [{ value: {} }, { type: 'X' }] },
     { criteria: [{ type: 'X', value: {} }] },
   ],
+  ['users', { calendarSettings: 'DD/MM' }, { calendarSettings: {} }],
+  ['users', { calendarSettings: null }, {}],
   ['users', { priorityLevels: { 1: { name: 'A' } }, theme: 'dark' }, { theme: 'dark' }],
 ])('of %s %j, only the wrong piece goes', (collection, data, sound) => {
   const stored = JSON.stringify(data);

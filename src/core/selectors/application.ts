@@ -11,6 +11,7 @@ export const getShowFullPageSpinnerRescheduleIcon = field(
   'applicationReducer.showFullPageSpinnerRescheduleIcon',
   false,
 );
+/** Whether the service can be reached. */
 export const getOnline = field('applicationReducer.online', true);
 export const getLoadedCollections = field('applicationReducer.loadedCollections');
 

@@ -3,6 +3,9 @@ import type { RootState } from '@/core/store/state';
 
 const field = gettersOf<RootState>();
 
+/** The device's own word, for what the service has no part in. Until it knows, there is one. */
+export const hasNetwork = (state: RootState): boolean =>
+  state.mobileApplicationReducer.netInfoState?.isConnected !== false;
 export const getWindowWidth = field('mobileApplicationReducer.dimensions.windowWidth');
 export const getWindowHeight = field('mobileApplicationReducer.dimensions.windowHeight');
 export const getPopupContentHeight = field('mobileApplicationReducer.popupContentHeight');

@@ -86,4 +86,4 @@ export interface CalendarSnippet {
   readonly tShirtValue?: TShirtValue;
 }
 
-export type FreeTime = Pick<CalendarEvent, 'start' | 'end' | 'startTimeStamp' | 'endTimeStamp'>;
+export type FreeTime = Pick<CalendarEvent, 'start' | 'end' | 'startTimeStamp' | 'endTimeStamp' | 'allDay'>;

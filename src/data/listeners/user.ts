@@ -13,6 +13,7 @@ import { MessageType } from '@/core/vocabulary';
 import type { DocumentSnapshot } from '@/platform/documents/types';
 import { unsubscribeListener } from './registry';
 
+/** The document of a new account takes a moment. */
 const LONGEST_WAIT = 10_000;
 const missingData =
   'Your data could not be found. Check your connection. If this device has cleared it, sign out and in again.';
@@ -33,18 +34,17 @@ export const loadUser =
     let former: User | null = null;
     let isTold = false;
     const isCurrent = () => ShareCodeValues.unsubscribe[USERS] === stop;
-    const miss = (message: string) => {
+    const miss = (message: string, wait: number = LONGEST_WAIT) => {
       if (former || isTold) return;
       if (onMissing) {
         onMissing();
         return;
       }
       isTold = true;
-      // The document of a new account takes a moment.
       setTimeout(() => {
         if (former || !isCurrent()) return;
         dispatch(setError({ error: { message }, type: MessageType.FATAL_ERROR }));
-      }, LONGEST_WAIT);
+      }, wait);
     };
     const onSnapshot = ({ id, data }: DocumentSnapshot) => {
       Logger.sendReadCount(USERS, 1, 'loadUser', uid);
@@ -60,7 +60,8 @@ export const loadUser =
     };
     const stop = getFirestore().watchDocument(`${USERS}/${uid}`, onSnapshot, (error) => {
       Logger.logError('loadUser', uid, 'load_user_failed', { error });
-      miss(error.message);
+      // What the device can't read now, it won't read in a moment.
+      miss(error.message, error.code === 'unavailable' ? 0 : undefined);
     });
     ShareCodeValues.unsubscribe[USERS] = stop;
   };

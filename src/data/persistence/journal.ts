@@ -53,11 +53,16 @@ export class Journal {
     await Promise.all(commands.slice(0, commands.indexOf(command)).map(({ whenEnded }) => whenEnded));
   }
 
+  /** Whether the last write of a document still waits for its end. */
+  isOpen(path: DocumentPath): boolean {
+    return [...this.commands].some(([command, isOpen]) => isOpen && isAbout(command, path));
+  }
+
   /** Whether the last write of a document has failed. Waits for its answer, at most as long as told. */
   async isRefused(path: DocumentPath, longestWait?: number): Promise<boolean> {
-    const isAbout = ({ batches }: Command) =>
-      batches.some(({ writes }) => writes.some((write) => write.path === path));
-    const answers = [...this.commands.keys()].filter(isAbout).map(({ whenEnded }) => whenEnded);
+    const answers = [...this.commands.keys()]
+      .filter((command) => isAbout(command, path))
+      .map(({ whenEnded }) => whenEnded);
     await new Promise<unknown>((resolve) => {
       void Promise.all(answers).then(resolve);
       if (longestWait !== undefined) setTimeout(resolve, longestWait);
@@ -82,6 +87,9 @@ export class Journal {
   }
 }
 
+const isAbout = ({ batches }: Command, path: DocumentPath) =>
+  batches.some(({ writes }) => writes.some((write) => write.path === path));
+
 const journals = new WeakMap<Documents, Journal>();
 
 export function journalOf(documents: Documents): Journal {
@@ -90,7 +98,23 @@ export function journalOf(documents: Documents): Journal {
   return journal;
 }
 
+/** A full device refuses a write at once. A server may take hours, and nobody waits for that. */
+const DEVICE_ANSWER = 250;
+
 export const isWriteRefused =
-  (path: DocumentPath, longestWait?: number): Operation<Promise<boolean>> =>
+  (path: DocumentPath): Operation<Promise<boolean>> =>
   (_dispatch, _getState, { getFirestore }) =>
-    journalOf(getFirestore()).isRefused(path, longestWait);
+    journalOf(getFirestore()).isRefused(path);
+
+/**
+ * Whether the device has what a command has just written to a document, as far as can be told soon. What was typed
+ * stays until then.
+ */
+export const isWriteKept =
+  (path: DocumentPath): Operation<Promise<boolean>> =>
+  async (_dispatch, _getState, { getFirestore }) => {
+    const documents = getFirestore();
+    const journal = journalOf(documents);
+    const longestWait = documents.needsNetwork ? DEVICE_ANSWER : undefined;
+    return !journal.isOpen(path) || !(await journal.isRefused(path, longestWait));
+  };

@@ -1,9 +1,13 @@
 import {
   convertToValidDateTimeFormat,
-  getEpochOfDate,
+  getEndOfDay,
+  getMomentForDate,
   getMomentWithTimeZoneForDate,
+  getStartOfDay,
   isBeforeNow,
 } from '@/core/dates';
+import { configuration } from '@/core/dates/configuration';
+import type { Zone } from '@/core/dates/zone';
 import type { CalendarEvent } from '@/core/documents';
 import { isSession } from '@/core/getters/session';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
@@ -12,11 +16,38 @@ import type { FreeTime } from '@/core/store/viewModels';
 import { EventType, type SessionStatus } from '@/core/vocabulary';
 import { getSessionPropsStatus } from '@/model/recurrence/exceptions';
 
+interface Instants {
+  readonly zone: Zone;
+  readonly start: number;
+  readonly end: number;
+}
+
+const instants = new WeakMap<FreeTime, Instants>();
+
+/**
+ * An event keeps its clock times when its user travels. Its time stamps are those of the zone in which it was
+ * written, so they only count where there is no clock time.
+ */
+function getInstants(event: FreeTime): Instants {
+  const { zone } = configuration;
+  const known = instants.get(event);
+  if (known?.zone === zone) return known;
+  const { start, end, startTimeStamp = Number.NaN, endTimeStamp = Number.NaN, allDay } = event;
+  const endsWithDay = allDay || end?.length === 'YYYY-MM-DD'.length;
+  const readStart = allDay ? getStartOfDay : getMomentForDate;
+  const readEnd = endsWithDay ? getEndOfDay : getMomentForDate;
+  const result = {
+    zone,
+    start: start ? readStart(start).valueOf() : startTimeStamp,
+    end: end ? readEnd(end).valueOf() : endTimeStamp,
+  };
+  instants.set(event, result);
+  return result;
+}
+
 /** Epoch milliseconds; not a number where the event has no such date. */
-export const getStartEpoch = ({ startTimeStamp, start }: FreeTime): number =>
-  startTimeStamp ?? getEpochOfDate(start ?? null);
-export const getEndEpoch = ({ endTimeStamp, end }: FreeTime): number =>
-  endTimeStamp ?? getEpochOfDate(end ?? null);
+export const getStartEpoch = (event: FreeTime): number => getInstants(event).start;
+export const getEndEpoch = (event: FreeTime): number => getInstants(event).end;
 
 /** An event that ends at the range's start is in it, one that starts at its end is not. */
 const isInRange = <Time extends string | number>(start: Time, end: Time, from: Time, to: Time): boolean =>

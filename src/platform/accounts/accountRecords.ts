@@ -1,5 +1,6 @@
 import { bytesToHex, randomBytes } from '@noble/hashes/utils.js';
 import type { ReadableRecords, RecordStorage, WritableRecords } from '@/platform/documents/embedded/storage';
+import { isNamed, newerDataText } from '@/platform/documents/errors';
 import type { PasswordHash } from './passwords';
 
 export interface Account {
@@ -28,9 +29,12 @@ function put(records: WritableRecords, account: Account): Account {
 
 const newId = () => bytesToHex(randomBytes(14));
 
+const blockedText = 'Zentimo cannot store anything on this device. Its storage is blocked or full.';
+
 /** What a storage says of itself tells the user nothing. */
 function inWords(cause: unknown): never {
-  throw new Error('Zentimo cannot store anything on this device. Its storage is blocked or full.', { cause });
+  const isNewer = isNamed(cause, 'VersionError');
+  throw new Error(isNewer ? newerDataText : blockedText, { cause });
 }
 
 /** The accounts on this device. Several tabs may work with them at once. */

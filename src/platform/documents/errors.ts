@@ -29,6 +29,10 @@ export function isDatabaseError(value: unknown): value is DatabaseError {
   return value instanceof DocumentsError;
 }
 
+/** For a browser's failures: those of a frame are no instances of this page's classes. */
+export const isNamed = (error: unknown, name: string): boolean =>
+  typeof error === 'object' && error !== null && Reflect.get(error, 'name') === name;
+
 /** A database error as it is, and any other failure as the cause of an unknown one. */
 export function toDatabaseError(error: unknown): DatabaseError {
   if (isDatabaseError(error)) return error;

@@ -84,6 +84,8 @@ export type Stop = () => void;
  * result is empty, and never after their stop function ran. Failures are `DatabaseError`s.
  */
 export interface Documents {
+  /** Where not, all of it lies on the device: it can always be reached, and soon answers each write. */
+  readonly needsNetwork: boolean;
   /** A new document id, without a read or a write. */
   newId(): string;
   /** The device's time, readable at once. */

@@ -1,5 +1,6 @@
 import { stateWith } from '@tests/support/state';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { setStartOfTheWeek } from '@/core/dates';
 import type { CalendarEvent } from '@/core/documents';
 import type { CalendarSnippet } from '@/core/store/viewModels';
 import { prepareMobileCalendarData } from './calendarList';
@@ -116,4 +117,23 @@ test('rows that did not change stay the same objects', () => {
     ...events.slice(1),
   ]).result;
   expect(moved.filter((row, index) => row !== result[index]).map(inWords)).toEqual([' a 120 LARGE']);
+});
+
+test('after a flight the order and the free time follow the clock times, which events keep', () => {
+  const { timeZone } = new Intl.DateTimeFormat().resolvedOptions();
+  const travelTo = (timezone: string) => setStartOfTheWeek({ startDayOfWeek: 'SUN', timezone });
+  onTestFinished(() => travelTo(timeZone));
+  const writtenAt = (offset: string, event: CalendarEvent) => ({
+    ...event,
+    startTimeStamp: Date.parse(event.start + offset),
+    endTimeStamp: Date.parse(event.end + offset),
+  });
+  const events = [
+    writtenAt('+01:00', timed('made in Berlin', '06T15:30', '06T16:00')),
+    writtenAt('-05:00', timed('made here', '06T10:45', '06T11:30')),
+  ];
+  for (const zone of ['Europe/Berlin', 'America/New_York']) {
+    travelTo(zone);
+    expect(byDay(list(events))).toEqual(['06: made here 45 MEDIUM OPEN 240 LARGE made in Berlin 30 SMALL']);
+  }
 });

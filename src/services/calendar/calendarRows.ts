@@ -55,9 +55,9 @@ export function createOpenEvent(
     sectionStart: previous.sectionStart,
     event: {
       start: before?.end,
-      startTimeStamp: before?.endTimeStamp,
+      startTimeStamp: startEpoch,
       end: after?.start,
-      endTimeStamp: after?.startTimeStamp,
+      endTimeStamp: endEpoch,
     },
     startEpoch,
     endEpoch,

@@ -1,19 +1,24 @@
 import { type ComponentType, useEffect, useState } from 'react';
-import { useSelector } from 'react-redux';
+import { useDispatch, useSelector } from 'react-redux';
 import { Logger } from '@/core/logging/logger';
+import { closeAllPopups } from '@/core/popups/operations';
 import {
   getAlertPopUpArgs,
-  getOnline,
   getPopUpArgs,
   getSnackbarArgs,
+  hasNetwork,
   isAllDataLoaded,
 } from '@/core/selectors';
+import type { AppDispatch } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
+import { loadCode } from '@/core/utils/loadCode';
+import { useAlert } from '@/ui/kit/dialogs';
 import { whenIdle } from '@/ui/kit/whenIdle';
 
-/** A popup is open, or there is something to tell, such as why no data comes. */
-const isAnyOpen = (state: RootState) =>
-  Object.values(getPopUpArgs(state)).some((entry) => entry?.isOpen) ||
+const isAnyOpen = (state: RootState) => Object.values(getPopUpArgs(state)).some((entry) => entry?.isOpen);
+
+/** Such as why no data comes. */
+const isAnyToldOf = (state: RootState) =>
   [getAlertPopUpArgs(state), getSnackbarArgs(state)].some((message) => Object.keys(message).length > 0);
 
 /**
@@ -21,22 +26,30 @@ const isAnyOpen = (state: RootState) =>
  * stands, or at the first opening.
  */
 export function LaterPopUps() {
+  const dispatch = useDispatch<AppDispatch>();
+  const { createSingleButtonAlert } = useAlert();
   const [PopUps, setPopUps] = useState<ComponentType>();
-  const isWanted = useSelector(isAnyOpen);
+  const isOpen = useSelector(isAnyOpen);
+  const isToldOf = useSelector(isAnyToldOf);
   const isLoaded = useSelector(isAllDataLoaded);
   // A failed attempt is made again with the next opening, or once the network is back.
-  const isOnline = useSelector(getOnline);
+  const isConnected = useSelector(hasNetwork);
   // biome-ignore lint/correctness/useExhaustiveDependencies: see above
   useEffect(() => {
     if (PopUps) return;
     const load = () => {
-      import('./AllPopUps').then(
+      loadCode(() => import('./AllPopUps')).then(
         ({ AllPopUps }) => setPopUps(() => AllPopUps),
-        () => Logger.consoleLog('The popups could not be loaded.'),
+        (error: Error) => {
+          Logger.consoleLog('The popups could not be loaded.');
+          if (!isOpen) return;
+          dispatch(closeAllPopups());
+          createSingleButtonAlert('', error.message, 'OK', undefined, true);
+        },
       );
     };
-    if (isWanted) load();
+    if (isOpen || isToldOf) load();
     else if (isLoaded) return whenIdle(load);
-  }, [PopUps, isWanted, isLoaded, isOnline]);
+  }, [PopUps, isOpen, isToldOf, isLoaded, isConnected]);
   return PopUps && <PopUps />;
 }

@@ -12,6 +12,7 @@ import { ZtFlatListContainer } from '@/ui/lists/flat/ZtFlatListContainer';
 import { MoreOptionsToggle } from '@/ui/shared/MoreOptionsToggle';
 import { LocalTaskPicker } from '@/ui/shared/picker/Picker';
 import { PopUpHeader } from '@/ui/shell/popups/PopUpHeader';
+import { useKeptSave } from '@/ui/shell/popups/useKeptSave';
 import { DurationRangePopUp } from './criteria/DurationRangePopUp';
 import { RelativeDateRangePickerPopUp } from './criteria/RelativeDateRangePickerPopUp';
 import { OptionsPanel } from './OptionsPanel';
@@ -26,7 +27,8 @@ export function AdvancedFilterPopUpContent({ filterId }: { readonly filterId: st
   const dispatch = useDispatch<AppDispatch>();
   const { palette, typography } = useTheme();
   const { createTwoButtonAlert } = useAlert();
-  const { draft, update } = useAdvancedFilterObject(filterId);
+  const { draft, update, restore } = useAdvancedFilterObject(filterId);
+  const saveAndClose = useKeptSave(() => dispatch(closePopUp()));
   const { state, filter } = draft;
   const onChoose = useCallback((action: FieldAction) => update((former) => choose(former, action)), [update]);
   const { editor, closeEditor, openers, setDateRange } = useCriterionEditors(onChoose);
@@ -39,7 +41,12 @@ export function AdvancedFilterPopUpContent({ filterId }: { readonly filterId: st
   function save() {
     const complete = update(takeTypedTexts);
     setTitleInvalid(!complete.filter.name);
-    dispatch(saveDraft(complete));
+    void saveAndClose(async () => {
+      const isKept = await dispatch(saveDraft(complete));
+      // Meanwhile the editor has taken the write for the stored version, and then its end.
+      if (!isKept) restore(complete);
+      return isKept;
+    });
   }
 
   function cancel() {

@@ -1,5 +1,5 @@
 import type { Write } from '@/platform/documents/batch';
-import { databaseError, newerDataText, storageText } from '@/platform/documents/errors';
+import { databaseError, isNamed, newerDataText, storageText } from '@/platform/documents/errors';
 import type { DatabaseError, DocumentPath } from '@/platform/documents/types';
 import { EarlyCollections } from './earlyCollections';
 import { exchange, type Reply, type Request, type Transaction } from './exchange';
@@ -178,7 +178,11 @@ export class Connection {
       return await this.storage.write((records) => exchange(records, request));
     } catch (cause) {
       this.log("The device's storage failed.", cause);
-      return databaseError('unavailable', isOfNewerVersion(cause) ? newerDataText : storageText, cause);
+      return databaseError(
+        'unavailable',
+        isNamed(cause, 'VersionError') ? newerDataText : storageText,
+        cause,
+      );
     }
   }
 
@@ -220,8 +224,6 @@ export class Connection {
     return outcome;
   }
 }
-
-const isOfNewerVersion = (cause: unknown) => cause instanceof Error && cause.name === 'VersionError';
 
 function without(batches: readonly QueuedBatch[], excluded: readonly QueuedBatch[]): readonly QueuedBatch[] {
   const ids = new Set(excluded.map(({ id }) => id));

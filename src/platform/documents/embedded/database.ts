@@ -138,6 +138,7 @@ export function openEmbeddedDatabase(options: EmbeddedDatabaseOptions): Embedded
 
   return {
     asServer,
+    needsNetwork: false,
     newId: newDocumentId,
     now: () => timestampFromMillis(Date.now()),
     batch: () =>

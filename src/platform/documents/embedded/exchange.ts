@@ -74,6 +74,9 @@ export async function exchange(records: WritableRecords, request: Request): Prom
   const wanted = readWhole([...request.wanted]);
   wanted.catch(() => {});
   const head = await readHead(records);
+  // The batches rest on documents that are gone, and their user will be.
+  if (batches.length > 0 && head.version < (request.version ?? 0))
+    throw new Error('The storage was emptied.');
   const log = await readLog(records, request.version ?? head.version, head);
   const queue = [...(await readQueue(records, head, request.queue)), ...batches];
 

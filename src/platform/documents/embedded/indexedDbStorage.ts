@@ -1,3 +1,4 @@
+import { isNamed } from '@/platform/documents/errors';
 import { endOfPrefix, type RecordStorage, type StorageRecord, type WritableRecords } from './storage';
 
 const storeName = 'records';
@@ -9,11 +10,33 @@ const storeName = 'records';
  */
 export function createIndexedDbStorage(name: string, factory: IDBFactory = indexedDB): RecordStorage {
   let channel = typeof BroadcastChannel === 'undefined' ? undefined : new BroadcastChannel(name);
+  const watchers = new Set<() => void>();
+  const tellWatchers = () => {
+    for (const onWrite of watchers) onWrite();
+  };
+  channel?.addEventListener('message', tellWatchers);
+  const frames = createFrames();
   let connection: Promise<IDBDatabase> | undefined;
 
+  /** Perhaps the database has gone with it: the user can have the site's data deleted. */
+  function onLost(): void {
+    connection = undefined;
+    tellWatchers();
+  }
+
+  async function open(): Promise<IDBDatabase> {
+    try {
+      return await openDatabase(frames.factory ?? factory, name, onLost);
+    } catch (error) {
+      if (!isLost(error)) throw error;
+      return openDatabase(frames.next() ?? factory, name, onLost);
+    }
+  }
+
   function connect(): Promise<IDBDatabase> {
-    connection ??= openDatabase(factory, name, () => {
+    connection ??= open().catch((error: unknown) => {
       connection = undefined;
+      throw error;
     });
     return connection;
   }
@@ -28,7 +51,7 @@ export function createIndexedDbStorage(name: string, factory: IDBFactory = index
     }
   }
 
-  async function run<T>(
+  async function attempt<T>(
     mode: IDBTransactionMode,
     work: (records: WritableRecords) => Promise<T>,
   ): Promise<T> {
@@ -42,8 +65,11 @@ export function createIndexedDbStorage(name: string, factory: IDBFactory = index
       wrote = true;
     });
     completed.catch(() => {});
-    const result = await work(records).catch((error: unknown) => {
+    const result = await work(records).catch(async (error: unknown) => {
       abort(transaction);
+      await completed.catch((reason: unknown) => {
+        if (isLost(reason)) throw reason;
+      });
       throw error;
     });
     // What was only read is true already, and the end of a long transaction is late to be told.
@@ -53,12 +79,19 @@ export function createIndexedDbStorage(name: string, factory: IDBFactory = index
     return result;
   }
 
+  /** What was under way when the connection was lost is done again. */
+  const run: typeof attempt = (mode, work) =>
+    attempt(mode, work).catch((error: unknown) => {
+      if (!isLost(error)) throw error;
+      return attempt(mode, work);
+    });
+
   return {
     read: (work) => run('readonly', work),
     write: (work) => run('readwrite', work),
     subscribe(onWrite) {
-      channel?.addEventListener('message', onWrite);
-      return () => channel?.removeEventListener('message', onWrite);
+      watchers.add(onWrite);
+      return () => watchers.delete(onWrite);
     },
     protect() {
       // A browser that refuses, or that knows no such wish, keeps the data as long as it likes.
@@ -75,24 +108,42 @@ export function createIndexedDbStorage(name: string, factory: IDBFactory = index
   };
 }
 
-function openDatabase(factory: IDBFactory, name: string, onClose: () => void): Promise<IDBDatabase> {
+/** What Safari says once it has ended the process behind its databases, as it does while a page is in the background. */
+const isLost = (error: unknown) => isNamed(error, 'UnknownError');
+
+/** A page that has lost that process reaches no database any more, but a new frame in it does. */
+function createFrames() {
+  let frame: HTMLIFrameElement | undefined;
+  return {
+    /** That of the latest frame, if there is one. */
+    get factory(): IDBFactory | undefined {
+      return frame?.contentWindow?.indexedDB;
+    },
+    next(): IDBFactory | undefined {
+      frame?.remove();
+      frame = document.createElement('iframe');
+      frame.hidden = true;
+      document.body.append(frame);
+      return this.factory;
+    },
+  };
+}
+
+function openDatabase(factory: IDBFactory, name: string, onLost: () => void): Promise<IDBDatabase> {
   const request = factory.open(name, 1);
   request.onupgradeneeded = () => request.result.createObjectStore(storeName, { keyPath: 'key' });
   return new Promise((resolve, reject) => {
     request.onsuccess = () => {
       const database = request.result;
-      database.onclose = onClose;
+      database.onclose = onLost;
       // Another tab deletes the database or brings a newer form of it; that waits until this tab lets go.
       database.onversionchange = () => {
         database.close();
-        onClose();
+        onLost();
       };
       resolve(database);
     };
-    request.onerror = () => {
-      onClose();
-      reject(request.error);
-    };
+    request.onerror = () => reject(request.error);
   });
 }
 

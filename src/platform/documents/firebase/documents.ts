@@ -75,6 +75,7 @@ export function createFirebaseDocuments(db: sdk.Firestore): Documents {
   }
 
   return {
+    needsNetwork: true,
     newId: newDocumentId,
     now: () => timestampFromMillis(Date.now()),
     batch: () => createBatch((writes) => attempt(() => commitWrites(db, writes)), checkSize),

@@ -12,6 +12,7 @@ import { isObjectEmpty } from '@/core/utils';
 import { doTogglePopup } from '@/core/utils/togglePopup';
 import { DeviceKind, RecurrenceInfoChangesAction } from '@/core/vocabulary';
 import { loadTaskDetails } from '@/data/listeners/taskDetails';
+import { isWriteKept } from '@/data/persistence/journal';
 import { setAllDay, setBuffer, setEnd, setParent, setPin, setSideLine, setStart } from '@/model/events/edits';
 import {
   completeEvent,
@@ -29,6 +30,7 @@ import { SearchScope } from '@/queries/search';
 import { useAlert } from '@/ui/kit/dialogs';
 import { interactionScheduler, isIOS } from '@/ui/kit/interactions';
 import { useLatest } from '@/ui/kit/useLatest';
+import { useKeptSave } from '@/ui/shell/popups/useKeptSave';
 import { getEdits } from './eventEdits';
 
 export interface EventPopupProps {
@@ -119,6 +121,7 @@ export function useEventPopupContent(props: EventPopupProps) {
   const dispatch = useDispatch<AppDispatch>();
   const { event, change, handleNoteChanges } = useLocalCopy(eventParam);
   const { id, taskId, planId, sessionId } = event;
+  const saveAndClose = useKeptSave(onClose);
   const onSidelineHelper = () => change(setSideLine(event, !event.sideLined));
   const onAllDayHelper = () => change(setAllDay(event, !event.allDay));
 
@@ -136,14 +139,14 @@ export function useEventPopupContent(props: EventPopupProps) {
     isEventChanged: isNew || !isObjectEmpty(getEdits(eventParam, event)),
     deleteItemHelper: useDeleteQuestion(props),
 
-    /** What was refused stays in the popup. */
+    /** What was refused or could not be kept stays in the popup. */
     addOrUpdate() {
       dispatch(toggleAlertPopUp({}));
       const converted = toFireStoreEvent(event);
       const save = isNew
         ? createEvent(converted, event.parent)
         : updateEvent(id, converted, converted.parent);
-      if (dispatch(save)) onClose();
+      void saveAndClose(() => dispatch(save) && dispatch(isWriteKept(`events/${id}`)));
     },
     handleTitleChanges: (name: string) => change({ ...event, name }),
     /** Without a task, the event loses its parent. */

@@ -4,14 +4,12 @@ import { noItems } from '@/core/getters/field';
 import { Logger } from '@/core/logging/logger';
 import type { AppDispatch } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
-import { isWriteRefused } from '@/data/persistence/journal';
+import { isWriteKept } from '@/data/persistence/journal';
 import { updateTaskWithSubTree } from '@/operations/tasks';
 import { whenTaskHasArrived } from '@/ui/editor/whenTaskHasArrived';
 import { inLineParsingTaskName, type NameHighlight } from '@/ui/phrases';
 
 const SAVE_DELAY = 300;
-/** A full device refuses a write at once. A server may take hours, and nobody waits for that. */
-const DEVICE_ANSWER = 250;
 
 interface NameSaveInputs {
   readonly taskId: string | null;
@@ -50,10 +48,10 @@ export function useAddEditTaskName({ taskId, isEditMode, onSaveCallback }: NameS
       if (pendingSave.current !== timer) return;
       isWriting.current = true;
       const hasPassed = dispatch(updateTaskWithSubTree(taskId, {}, parsed));
-      const isRefused = hasPassed && (await dispatch(isWriteRefused(`tasks/${taskId}`, DEVICE_ANSWER)));
+      const isKept = hasPassed && (await dispatch(isWriteKept(`tasks/${taskId}`)));
       isWriting.current = false;
       pendingSave.current = null;
-      callback.current?.(hasPassed && !isRefused);
+      callback.current?.(isKept);
     };
     // Only a draft can still be on its way. Another task that isn't there is gone, and the user is told at once.
     const start = () => (isEditMode ? save() : whenTaskHasArrived(store, taskId, save));

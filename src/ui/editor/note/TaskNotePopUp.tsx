@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import type { PopUpArguments } from '@/core/popups/arguments';
 import { closePopUp } from '@/core/popups/operations';
-import { getOnline } from '@/core/selectors';
+import { hasNetwork } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
 import { ButtonType, ThemedButton } from '@/ui/kit/buttons';
 import { IconButton } from '@/ui/kit/chips';
@@ -24,7 +24,7 @@ function TaskNotePopUpContent({ taskId }: PopUpArguments['TASK_NOTE']) {
   const { note, draft, isLoading, edit, cancel, save } = useTaskNote(taskId ?? null);
   const { Editor, hasFailed } = useEditorCode();
   // With a connection, a new build has taken the place of the one that this page was loaded from.
-  const isOnline = useSelector(getOnline);
+  const isConnected = useSelector(hasNetwork);
   const [linkFields, setLinkFields] = useState(noLink);
   const onClose = () => dispatch(closePopUp('TASK_NOTE'));
 
@@ -57,7 +57,7 @@ function TaskNotePopUpContent({ taskId }: PopUpArguments['TASK_NOTE']) {
               role="alert"
               style={[typography.normal14px, styles.note, { color: palette.neutralShare4.main }]}
             >
-              {isOnline
+              {isConnected
                 ? 'The editor could not be loaded. Reload the page and open the note again.'
                 : 'The editor could not be loaded. Check your connection and open the note again.'}
             </Text>

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useSelector } from 'react-redux';
 import { Logger } from '@/core/logging/logger';
-import { getOnline } from '@/core/selectors';
+import { hasNetwork } from '@/core/selectors';
 import { whenIdle } from '@/ui/kit/whenIdle';
 import type NoteEditor from './NoteEditor';
 
@@ -25,10 +25,10 @@ const loadEditor = (): Promise<EditorCode> =>
 
 /** Fetches the editor when the app is idle, so that it is there once the network is gone. */
 export function usePreloadedEditor(): void {
-  const isOnline = useSelector(getOnline);
+  const isConnected = useSelector(hasNetwork);
   useEffect(() => {
-    if (isOnline) return whenIdle(loadEditor);
-  }, [isOnline]);
+    if (isConnected) return whenIdle(loadEditor);
+  }, [isConnected]);
 }
 
 export function useEditorCode(): EditorCode {

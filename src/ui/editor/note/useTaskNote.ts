@@ -4,6 +4,7 @@ import { getFirestoreOrderedByCollection, getRequestingByCollection, getTaskDeta
 import type { AppDispatch } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
 import { isFollowingTaskDetails, loadTaskDetails } from '@/data/listeners/taskDetails';
+import { isWriteKept } from '@/data/persistence/journal';
 import { addOrUpdateTaskDetail } from '@/operations/tasks';
 import { sanitizeHtml } from '@/ui/shared/note/sanitize';
 import { getNoteForms } from './noteForms';
@@ -45,8 +46,11 @@ export function useTaskNote(taskId: string | null) {
     const fields = details ? { note: longNote } : { note: longNote, taskId };
     setSaving(true);
     const hasPassed = await dispatch(addOrUpdateTaskDetail(details?.id ?? null, fields, taskId, shortNote));
+    // A new note has an id that is not known here, and comes with its short form on the task.
+    const path = details ? `taskDetails/${details.id}` : `tasks/${taskId}`;
+    const isKept = hasPassed && (await dispatch(isWriteKept(path)));
     setSaving(false);
-    if (!hasPassed) setDraft({ html: longNote ?? '', isUnsaved: true });
+    if (!isKept) setDraft({ html: longNote ?? '', isUnsaved: true });
   }
 
   return {

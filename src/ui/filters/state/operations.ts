@@ -1,5 +1,6 @@
 import { closePopUp } from '@/core/popups/operations';
 import { getAdvanceFilterById, isAllDataLoaded } from '@/core/selectors';
+import { collections } from '@/core/shared/collections';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import { setError } from '@/core/store/errors';
 import type { Operation } from '@/core/store/operation';
@@ -11,6 +12,7 @@ import {
   updateSelectedTimeMapsByPopup,
 } from '@/core/uiState/actions';
 import { MessageType } from '@/core/vocabulary';
+import { isWriteKept } from '@/data/persistence/journal';
 import { ServiceMessages } from '@/model/changes/messages';
 import { createAdvanceFilter, updateAdvanceFilter } from '@/operations/filters';
 import { endSelection } from '@/operations/selection';
@@ -44,10 +46,13 @@ interface BoardSaving {
   readonly isBoardFilter?: boolean;
 }
 
-/** Writes the filter and closes the editor, or says why not and leaves it open. */
+/** Writes the filter, or says why not. Answers whether the device has it, and the editor can close. */
 export const saveDraft =
-  (draft: Draft, { isQuick, shouldApply, isBoardFilter = false }: BoardSaving = {}): Operation =>
-  (dispatch, getState) => {
+  (
+    draft: Draft,
+    { isQuick, shouldApply, isBoardFilter = false }: BoardSaving = {},
+  ): Operation<Promise<boolean>> =>
+  async (dispatch, getState) => {
     const complete = isAllDataLoaded(getState()) ? dropDeletedIds(draft, getState()) : draft;
     const { filter } = complete;
     function putOnBoard() {
@@ -56,20 +61,19 @@ export const saveDraft =
     }
     if (isQuick) {
       putOnBoard();
-      dispatch(closeEditor());
-      return;
+      return true;
     }
     if (!filter.name) {
       dispatch(toggleSnackbar({ message: 'Please give this filter a name before saving.' }));
-      return;
+      return false;
     }
     if (filter.id && !getAdvanceFilterById(getState(), filter.id)) {
       const error = { message: ServiceMessages.errorItemIsGone };
       dispatch(setError({ error, type: MessageType.LOGICAL_ERROR }));
-      return;
+      return false;
     }
     if (shouldApply) putOnBoard();
     if (filter.id) dispatch(updateAdvanceFilter(filter.id, getChanges(complete), isBoardFilter));
-    else dispatch(createAdvanceFilter(filter, isBoardFilter));
-    dispatch(closeEditor());
+    const id = filter.id ?? dispatch(createAdvanceFilter(filter, isBoardFilter));
+    return dispatch(isWriteKept(`${collections.ADVANCED_FILTERS}/${id}`));
   };

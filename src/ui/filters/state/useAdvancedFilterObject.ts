@@ -124,7 +124,10 @@ export function useAdvancedFilterObject(filterId: string | null, initialKeywords
     const fresh = update(() => openDraft(null, getShareCodeValuesRootNode(), initialKeywords));
     dispatch(showInPickers(fresh.filter));
   }
-  return { draft, update, clear };
+
+  /** Shows an earlier draft again, whatever has become of the stored filter since. */
+  const restore = (former: Draft) => dispatch(showInPickers(update(() => former).filter));
+  return { draft, update, clear, restore };
 }
 
 /** Runs the action once the value has stayed the same for a moment, unless the editor closes before. */

@@ -5,9 +5,10 @@ import { setOnline } from '@/core/uiState/actions';
 import { setNetInfoState } from '@/core/uiState/mobile';
 import { usePlatform } from '@/ui/kit/platform';
 
-/** Keeps the store told whether the device is connected. Shows nothing. */
+/** Keeps the store told whether the device is connected, and whether the service can be reached. Shows nothing. */
 export function OnlineOfflineDetector() {
-  const { network } = usePlatform();
+  const { network, documents } = usePlatform();
+  const { needsNetwork } = documents;
   const dispatch = useDispatch();
   const userId = useSelector(getUser)?.id;
 
@@ -16,10 +17,10 @@ export function OnlineOfflineDetector() {
     () =>
       network.subscribe((state) => {
         // A device that doesn't know yet is no reason to tell the user that they are offline.
-        if (state.isConnected !== null) dispatch(setOnline(state.isConnected));
+        if (state.isConnected !== null) dispatch(setOnline(state.isConnected || !needsNetwork));
         dispatch(setNetInfoState(state));
       }),
-    [network, dispatch, userId],
+    [network, needsNetwork, dispatch, userId],
   );
   return null;
 }

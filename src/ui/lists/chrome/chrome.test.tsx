@@ -5,14 +5,15 @@ import { createTestStore } from '@tests/support/store';
 import type { ReactNode } from 'react';
 import { Provider } from 'react-redux';
 import { afterEach, expect, test, vi } from 'vitest';
-import { getPopUpIsOpen } from '@/core/selectors';
+import { getAlertPopUpArgs, getPopUpIsOpen } from '@/core/selectors';
 import { ActionType } from '@/core/store/actionTypes';
-import { updateSelectedData } from '@/core/uiState/actions';
+import { setOnline, updateSelectedData } from '@/core/uiState/actions';
 import { setMultiSelectionMode } from '@/core/uiState/mobile';
 import type { Network, NetworkState } from '@/platform/network/types';
 import type { Platform } from '@/platform/types';
 import { PlatformProvider } from '@/ui/kit/platform';
 import { getContrast } from '@/ui/kit/theme/getContrast';
+import { RescheduleButton } from '@/ui/lists/header/RescheduleButton';
 import { OnlineOfflineDetector } from './OnlineOfflineDetector';
 import { ScreenHeader } from './ScreenHeader';
 
@@ -81,7 +82,10 @@ test.each([
   },
 );
 
-test('the header follows the connection', () => {
+test.each([
+  { service: 'in the cloud', needsNetwork: true, told: [false, true, true, false] },
+  { service: 'inside the app', needsNetwork: false, told: [false, false, false, false] },
+])('the header says whether a service $service can be reached', ({ needsNetwork, told }) => {
   let report: (state: NetworkState) => void = () => {};
   const stop = vi.fn();
   const network: Network = {
@@ -91,7 +95,7 @@ test('the header follows the connection', () => {
     },
   };
   const store = show(
-    <PlatformProvider platform={{ network } as Platform}>
+    <PlatformProvider platform={{ network, documents: { needsNetwork } } as Platform}>
       <OnlineOfflineDetector />
       <ScreenHeader />
     </PlatformProvider>,
@@ -101,8 +105,16 @@ test('the header follows the connection', () => {
     return screen.queryByText(/^You seem to be offline/) !== null;
   };
 
-  expect([null, false, null, true].map(isOfflineAfter)).toEqual([false, true, true, false]);
+  expect([null, false, null, true].map(isOfflineAfter)).toEqual(told);
   expect(store.getState().mobileApplicationReducer.netInfoState?.type).toBe('wifi');
   cleanup();
   expect(stop).toHaveBeenCalledOnce();
+});
+
+test('"Update Schedule" is refused while the service cannot be reached', () => {
+  const { dispatch, getState } = show(<RescheduleButton />);
+  act(() => void dispatch(setOnline(false)));
+  fireEvent.click(screen.getByRole('button', { name: 'Update Schedule' }));
+  expect(getAlertPopUpArgs(getState()).message).toContain('You seem to be offline.');
+  expect(getPopUpIsOpen(getState(), 'RESCHEDULE_POPUP')).toBe(false);
 });
