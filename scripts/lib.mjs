@@ -99,6 +99,13 @@ export function buildForBrowser(options = {}, folder = 'dist/web') {
   });
 }
 
+/** Builds the releases for Android and iPhone as far as they can be read: before the compiler of the phones' engine. */
+export function buildForPhones() {
+  const platforms = ['--platform', 'android', '--platform', 'ios'];
+  const options = ['--no-bytecode', '--no-minify', '--output-dir', 'dist/phones'];
+  runOrExit(tool('expo'), ['export', ...platforms, ...options], { env: { ...environment, CI: '1' } });
+}
+
 /** The app's code without its tests; `file` is the path below `src`. */
 export function readSources() {
   const source = join(root, 'src');

@@ -61,6 +61,11 @@ EXPO_PUBLIC_STAGING_WEB_APP_ORIGIN=https://${hosts[1]}\n`,
     /if \(savedInstanceState != null\) intent = [\s\S]*super\.onCreate/,
     'A restored activity takes its first intent again.',
   );
+  assert.match(
+    read('src/main/java/app/zentimo/mobile/MainActivity.kt'),
+    /fun onNewIntent\([\s\S]*setIntent\(intent\)/,
+    'A restored activity drops the intent that it was started for.',
+  );
   const icon = 'android/app/src/main/res/mipmap-anydpi-v26/baseline_add_black_18dp.xml';
   assert.ok(existsSync(join(folder, icon)), 'The shortcut has no icon.');
   assert.equal(read('build.gradle').includes('com.google.gms.google-services'), isCloud);
@@ -69,19 +74,28 @@ EXPO_PUBLIC_STAGING_WEB_APP_ORIGIN=https://${hosts[1]}\n`,
   assert.match(ios('Info.plist'), /UISceneDelegateClassName/, 'The app has no scene life cycle.');
   assert.match(ios('AppDelegate.swift'), /ExpoReactNativeFactoryProvider/);
 
-  const linking = (command) =>
-    JSON.parse(call('expo-modules-autolinking', command, '--platform', 'android', '--json'));
-  const linked = [
-    ...Object.keys(linking('react-native-config').dependencies),
-    ...linking('resolve').modules.map(({ packageName }) => packageName),
-  ];
-  assert.ok(linked.includes('expo-quick-actions') && linked.includes('expo-sharing'));
-  const cloud = linked.filter((name) => /firebase|google-signin|sentry/.test(name));
-  assert.equal(
-    new Set(cloud).size,
-    isCloud ? 6 : 0,
-    `Linked for the ${service} service: ${cloud.join(', ')}`,
-  );
+  const podfile = readFileSync(join(folder, 'ios/Podfile'), 'utf8');
+  assert.equal(podfile.includes('$RNFirebaseDisableSPM = true'), isCloud, 'Firebase must come as pods.');
+  const excluded = /use_expo_modules!\(exclude: \['(.+)'\]\)/.exec(podfile)?.slice(1) ?? [];
+
+  for (const [platform, ...options] of [
+    ['android'],
+    ['ios', ...excluded.flatMap((name) => ['--exclude', name])],
+  ]) {
+    const link = (command, ...rest) =>
+      JSON.parse(call('expo-modules-autolinking', command, '--platform', platform, '--json', ...rest));
+    const linked = [
+      ...Object.keys(link('react-native-config').dependencies),
+      ...link('resolve', ...options).modules.map(({ packageName }) => packageName),
+    ];
+    assert.ok(linked.includes('expo-quick-actions') && linked.includes('expo-sharing'));
+    const cloud = linked.filter((name) => /firebase|google-signin|sentry/.test(name));
+    assert.equal(
+      new Set(cloud).size,
+      isCloud ? 6 : 0,
+      `Linked for the ${service} service on ${platform}: ${cloud.join(', ')}`,
+    );
+  }
 }
 
 installMissing();

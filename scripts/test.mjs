@@ -2,7 +2,15 @@ import { readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { findFirestore } from '../tests/cloud/firestore.mjs';
-import { buildForBrowser, environment, findBrowser, installMissing, run, tool } from './lib.mjs';
+import {
+  buildForBrowser,
+  buildForPhones,
+  environment,
+  findBrowser,
+  installMissing,
+  run,
+  tool,
+} from './lib.mjs';
 
 const report = join(tmpdir(), `zentimo-${process.pid}.json`);
 const vitestOptions = ['--reporter=default', '--reporter=json', `--outputFile.json=${report}`];
@@ -62,6 +70,14 @@ suite('The app as Android and as iOS', 'jest', [
   '--forceExit',
   '--json',
   `--outputFile=${report}`,
+]);
+
+buildForPhones();
+suite("The phones' releases", 'vitest', [
+  'run',
+  '--config',
+  'tests/phone/device/vitest.config.mts',
+  ...vitestOptions,
 ]);
 
 buildForBrowser();

@@ -35,8 +35,8 @@ export const AppRoot = memo(function AppRoot() {
   if (app instanceof Error) {
     return (
       <View style={styles.failure}>
-        <Text>Zentimo could not start on this device.</Text>
-        <Text>{app.message}</Text>
+        <Text style={styles.failureText}>Zentimo could not start on this device.</Text>
+        <Text style={styles.failureText}>{app.message}</Text>
       </View>
     );
   }
@@ -71,4 +71,6 @@ const styles = StyleSheet.create({
     gap: 8,
     backgroundColor: '#fff',
   },
+  // In dark mode Android would write in white.
+  failureText: { color: '#000' },
 });

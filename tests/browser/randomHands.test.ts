@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test, vi } from 'vitest';
 import { createRandom, type Random } from '../support/contractCases';
 import { checkOrder } from '../support/order';
+import { signsOfFailure } from '../support/signsOfFailure';
 import { address, pressBack, takeFinger, visit } from './app';
 import { signInToLivedInAccount } from './livedIn';
 import type { SecondTab } from './seed';
@@ -20,12 +21,6 @@ const texts = [
   ...['Water plants', 'Read tomorrow 2h', 'Gym every monday at 6pm', 'Tax due friday', 'Lunch today 1pm-2pm'],
   ...['a', 'next week', '45m', '3', '0', '-1', '99999', ' ', '', '<b>"&', '🙂 é 字', 'long '.repeat(60)],
 ];
-/**
- * What a value that was never meant for the user looks like on screen. The bare "data integrity error." is the
- * answer to deferring an event without a task.
- */
-const signsOfFailure =
-  /\bundefined\b|\bNaN\b|Invalid date|\[object |Cannot read|is not a function|data integrity error[^.]/i;
 const sizes = [
   { width: 320, height: 568 },
   { width: 390, height: 844 },

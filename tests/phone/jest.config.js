@@ -16,6 +16,7 @@ function getProject(system) {
     preset: `jest-expo/${system}`,
     rootDir: join(__dirname, '../..'),
     roots: ['<rootDir>/tests/phone'],
+    testPathIgnorePatterns: ['/tests/phone/device/'],
     resolver: 'react-native-worklets/jest/resolver',
     moduleNameMapper: { '^@/(.*)$': '<rootDir>/src/$1' },
     transform: {

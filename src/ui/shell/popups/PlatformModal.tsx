@@ -1,4 +1,4 @@
-import { useDeferredValue, useEffect, useState } from 'react';
+import { Fragment, useDeferredValue, useEffect, useState } from 'react';
 import {
   KeyboardAvoidingView,
   Modal,
@@ -68,6 +68,7 @@ export function PlatformModal({
       </Panel>
     </View>
   );
+  const Root = hasGestureHandler ? GestureRoot : Fragment;
   return (
     <Modal
       transparent
@@ -82,12 +83,14 @@ export function PlatformModal({
         onShow?.(event);
       }}
     >
-      <AnimatedView visible shouldEnterWithAnimation style={StyleSheet.absoluteFill}>
-        <Backdrop opacity={0.6} onTouch={onTouchBackdrop ?? (closeOnTouchBackdrop ? onClose : undefined)} />
-      </AnimatedView>
-      <KeyboardAvoidingView behavior="padding" style={styles.layer}>
-        {hasGestureHandler ? <GestureRoot>{content}</GestureRoot> : content}
-      </KeyboardAvoidingView>
+      <Root>
+        <AnimatedView visible shouldEnterWithAnimation style={StyleSheet.absoluteFill}>
+          <Backdrop opacity={0.6} onTouch={onTouchBackdrop ?? (closeOnTouchBackdrop ? onClose : undefined)} />
+        </AnimatedView>
+        <KeyboardAvoidingView behavior="padding" style={styles.layer}>
+          {content}
+        </KeyboardAvoidingView>
+      </Root>
     </Modal>
   );
 }

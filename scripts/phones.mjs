@@ -1,0 +1,4 @@
+import { buildForPhones, installMissing } from './lib.mjs';
+
+installMissing();
+buildForPhones();
