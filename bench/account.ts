@@ -29,6 +29,62 @@ export interface Account {
   readonly plans: readonly StoredDocument[];
   readonly events: readonly StoredDocument[];
   readonly tags: readonly StoredDocument[];
+  readonly past: Past;
+}
+
+/** What is over, and mostly not loaded. */
+interface Past {
+  readonly tasks: readonly StoredDocument[];
+  readonly events: readonly StoredDocument[];
+}
+
+export const noPast: Past = { tasks: [], events: [] };
+
+const pastDays = 3 * 365;
+const doneOnDay = 5;
+
+/** Three years of work that was done at the bottom of the tree, each with its block. One block in fifty was missed. */
+function createPast(parents: readonly StoredDocument[]): Past {
+  const places = Array.from({ length: pastDays * doneOnDay }, (_, index) => {
+    const completedAt = now - (1 + index / doneOnDay) * day;
+    const parent = parents[(index * 13) % parents.length];
+    return { index, completedAt, parent, date: new Date(completedAt).toISOString().slice(0, 10) };
+  });
+  const common = { userId: uid, createdAt: timestampFromMillis(now - (pastDays + 100) * day) };
+  return {
+    tasks: places.map(({ index, completedAt, parent }) => ({
+      id: `task${1e6 + index}`,
+      data: {
+        ...common,
+        updatedAt: completedAt,
+        name: nameOf(index),
+        completed: true,
+        completedAt,
+        parent: parent?.id ?? rootId,
+        ancestors: [...((parent?.data.ancestors ?? []) as string[]), parent?.id ?? rootId],
+        order: 1000 + index,
+        duration: { remainingTime: 30, completedTime: 0 },
+        zentConfig: { plans: [], completed: true, completedAt },
+        inheritedConfigs: { plans: [] },
+      },
+    })),
+    events: places.map(({ index, completedAt, date }) => ({
+      id: `event${1e6 + index}`,
+      data: {
+        ...common,
+        updatedAt: completedAt,
+        name: nameOf(index),
+        type: 'DYNAMIC',
+        taskId: `task${1e6 + index}`,
+        start: `${date}T09:00:00`,
+        end: `${date}T09:30:00`,
+        startTimeStamp: Date.parse(`${date}T09:00:00`),
+        endTimeStamp: Date.parse(`${date}T09:30:00`),
+        allDay: false,
+        ...(index % 50 === 0 ? { completed: false } : { completed: true, completedAt }),
+      },
+    })),
+  };
 }
 
 /** An account whose tasks stand five levels deep, a third of them with plans. The same at every run. */
@@ -160,5 +216,6 @@ export function createAccount(taskCount: number): Account {
     plans,
     events,
     tags: [{ id: 'tag0', data: { ...created, name: 'home' } }],
+    past: createPast(tasks.filter(({ data }) => data.isParent)),
   };
 }

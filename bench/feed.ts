@@ -1,3 +1,4 @@
+import { prepareQuery } from '@/platform/documents/query';
 import { timestampFromMillis } from '@/platform/documents/timestamp';
 import type {
   DocumentQuery,
@@ -8,15 +9,27 @@ import type {
 } from '@/platform/documents/types';
 import type { Account } from './account';
 
-type OnSnapshot = (snapshot: QuerySnapshot) => void;
+interface Listener {
+  readonly result: readonly StoredDocument[];
+  readonly onSnapshot: (snapshot: QuerySnapshot) => void;
+}
 
 /** A database that delivers what it is told to, at once, so that only the app's own work is timed. */
 export function createFeed(account: Account, uid: string) {
-  const listeners = new Map<string, OnSnapshot>();
+  const listeners = new Set<Listener>();
   let tasks = account.tasks;
+  const { past, plans, tags } = account;
+  const all: Readonly<Record<string, readonly StoredDocument[]>> = {
+    tasks: [...tasks, ...past.tasks],
+    plans,
+    events: [...account.events, ...past.events],
+    tags,
+  };
+  const answer = (query: DocumentQuery): readonly StoredDocument[] => {
+    const { matches } = prepareQuery(query);
+    return (all[query.collection] ?? []).filter(({ data }) => matches(data));
+  };
 
-  const keyOf = ({ collection, where = [] }: DocumentQuery) =>
-    where.some(([field, , value]) => field === 'completed' && value === true) ? 'completedTasks' : collection;
   const refuse = (): never => {
     throw new Error('The benchmark writes nothing.');
   };
@@ -36,11 +49,9 @@ export function createFeed(account: Account, uid: string) {
       return () => {};
     },
     watchQuery(query, onSnapshot) {
-      const key = keyOf(query);
-      listeners.set(key, onSnapshot);
-      return () => {
-        if (listeners.get(key) === onSnapshot) listeners.delete(key);
-      };
+      const listener = { result: answer(query), onSnapshot };
+      listeners.add(listener);
+      return () => listeners.delete(listener);
     },
     readDocument: async (path) => find(path),
     readQuery: refuse,
@@ -51,15 +62,8 @@ export function createFeed(account: Account, uid: string) {
   return {
     documents,
     deliverAll() {
-      const all: Record<string, readonly StoredDocument[]> = {
-        tasks,
-        plans: account.plans,
-        events: account.events,
-        tags: account.tags,
-      };
-      for (const [key, onSnapshot] of [...listeners]) {
-        const loaded = all[key] ?? [];
-        onSnapshot({ documents: loaded, changes: loaded.map((document) => ({ type: 'added', document })) });
+      for (const { result, onSnapshot } of [...listeners]) {
+        onSnapshot({ documents: result, changes: result.map((document) => ({ type: 'added', document })) });
       }
     },
     /** Gives a task another name; the answer delivers the snapshot. */
@@ -69,7 +73,9 @@ export function createFeed(account: Account, uid: string) {
       const document = { ...former, data: { ...former.data, name } };
       tasks = tasks.with(place, document);
       const snapshot: QuerySnapshot = { documents: tasks, changes: [{ type: 'modified', document }] };
-      return () => listeners.get('tasks')?.(snapshot);
+      const [first] = account.tasks;
+      const open = [...listeners].find(({ result }) => first && result.includes(first));
+      return () => open?.onSnapshot(snapshot);
     },
   };
 }

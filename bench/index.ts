@@ -48,8 +48,14 @@ async function measureFirstLoad(account: Account): Promise<Figure> {
     {
       // What is known of a document is remembered with it, so each round needs documents of its own.
       async prepare() {
-        const { tasks, plans, events } = account;
-        app = await startApp({ ...account, tasks: fresh(tasks), plans: fresh(plans), events: fresh(events) });
+        const { tasks, plans, events, past } = account;
+        app = await startApp({
+          ...account,
+          tasks: fresh(tasks),
+          plans: fresh(plans),
+          events: fresh(events),
+          past: { tasks: fresh(past.tasks), events: fresh(past.events) },
+        });
       },
       work: () => app?.deliverAll(),
       yardstick: () => texts.map((text) => JSON.parse(text)),

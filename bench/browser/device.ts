@@ -8,7 +8,13 @@ export const phone = { viewport: { width: 412, height: 915 }, timezoneId: 'Europ
 /** Signs a browser profile in to an account with these documents, and leaves every parent open. */
 export async function fillDevice(context: BrowserContext, address: string, account: Account): Promise<void> {
   const other = await openSecondTab(context, address);
-  const { tasks, plans, events, tags } = account;
+  const { tasks, plans, events, tags, past } = account;
+  const all = {
+    tags,
+    plans,
+    events: [...events, ...past.events],
+    tasks: [...tasks, ...past.tasks],
+  };
   // The account that signing in has made brings its own root and inbox.
   const own = new Map([
     [rootId, other.rootId],
@@ -21,7 +27,7 @@ export async function fillDevice(context: BrowserContext, address: string, accou
         ? text.padEnd(20, 'x')
         : (own.get(text) ?? text),
     );
-  for (const [collection, documents] of Object.entries({ tags, plans, events, tasks })) {
+  for (const [collection, documents] of Object.entries(all)) {
     const added = withRealIds(
       documents.filter(({ id, data }) => !own.has(id) && !(collection === 'plans' && data.taskId === rootId)),
     );

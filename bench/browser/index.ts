@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { type BrowserContext, type BrowserContextOptions, chromium } from 'playwright-core';
-import { type Account, createAccount } from '../account';
+import { type Account, createAccount, noPast } from '../account';
 import { type Figure, median, printRows } from '../measure';
 import { fillDevice, openApp, openBlankPage, phone, readRecords } from './device';
 import { Meter } from './meter';
@@ -110,7 +110,7 @@ export async function measure(
     }
     const device = names.some((name) => name !== 'phone') && (await createDevice(account));
     if (device && names.includes('start')) {
-      const small = await createDevice({ ...createAccount(20), events: [] });
+      const small = await createDevice({ ...createAccount(20), events: [], past: noPast });
       figures.push(...(await measureStart(device, small, address)));
     }
     for (const [name, group] of Object.entries(steps)) {

@@ -15,6 +15,7 @@ const state = stateWith({
     { id: 'y', parent: 'x' },
     { id: 'child', parent: 'a' },
     { id: 'orphan', parent: 'gone' },
+    { id: 'trashed', inTrash: true },
   ],
   completedTasks: [{ id: 'a', name: 'completed' }, { id: 'c' }],
 });
@@ -23,7 +24,7 @@ test('a task that both listeners hold is listed once', () => {
   ShareCodeValues.lastCompletedTask = { id: 'last' };
   expect(find('a', state)?.name).toBe('active');
   expect(find('last', state)).toBe(ShareCodeValues.lastCompletedTask);
-  expect(getTaskList(state).map(({ id }) => id)).toEqual(['a', 'x', 'y', 'child', 'orphan', 'c']);
+  expect(getTaskList(state).map(({ id }) => id)).toEqual(['a', 'x', 'y', 'child', 'orphan', 'trashed', 'c']);
   expect(getMapOfAllTasks(state).a?.name).toBe('completed');
 });
 
@@ -36,7 +37,7 @@ test.each([
   expect(createBreadCrumbs(id, state).map((task) => task.id)).toEqual(path);
 });
 
-test('the tree starts at the tutorial, at the task zoomed into, or at the root', () => {
+test('the tree starts at the tutorial unless that was thrown away, at the task zoomed into, or at the root', () => {
   const user = { id: 'u', rootNode: 'a' };
   const withAuth = (authReducer: Partial<typeof state.authReducer>) => ({
     ...state,
@@ -48,6 +49,7 @@ test('the tree starts at the tutorial, at the task zoomed into, or at the root',
   expect(getRootOfBreadCrumbs(withAuth({ breadCrumbsStack, user: { ...user, tutorialNode: 'x' } }))?.id).toBe(
     'x',
   );
+  expect(getRootOfBreadCrumbs(withAuth({ user: { ...user, tutorialNode: 'trashed' } }))?.id).toBe('a');
   expect(
     getRootOfBreadCrumbs(withAuth({ user: { ...user, rootNode: 'new' } }), { new: { id: 'new' } })?.id,
   ).toBe('new');

@@ -12,7 +12,7 @@ import {
 import { findTask } from '@/core/selectors/findTask';
 import type { ById, RootState } from '@/core/store/state';
 import { indexOf } from './index/sharedIndex';
-import { hasDirectPlan } from './taskPredicates';
+import { hasDirectPlan, inTrashTask } from './taskPredicates';
 
 type TaskId = string | null | undefined;
 
@@ -64,7 +64,7 @@ export const isVoidTask = (task: Task | null | undefined, state: RootState): boo
 /** The task at the top of the tree view. */
 export function getRootOfBreadCrumbs(state: RootState, data: ById<Task> | null = {}): Task | undefined {
   const tutorial = find(getTutorialNode(state), state);
-  if (getTaskId(tutorial)) return tutorial;
+  if (getTaskId(tutorial) && !inTrashTask(tutorial)) return tutorial;
   const rootId = getRootNodeId(state);
   return getBreadCrumbsStack(state).at(-1) ?? find(rootId, state) ?? (rootId ? data?.[rootId] : undefined);
 }

@@ -65,8 +65,15 @@ export const hasSessionCompletedToggleCondition = (
 ): boolean =>
   passesCompleteOption(session?.status === SessionStatus.COMPLETED, session?.statusChangedAt, toggleFilter);
 
-export const passesToggleFilter = (task: Task, toggleFilter: ToggleFilter): boolean =>
-  hasPlanToggleCondition(task, toggleFilter) && hasCompletedToggleCondition(task, toggleFilter);
+/** The trash hides nothing for its age alone: nobody could restore it. */
+export function passesToggleFilter(task: Task, toggleFilter: ToggleFilter, view?: ViewFilter): boolean {
+  const showsOld =
+    view === ViewFilter.TRASH && toggleFilter.completeOption === CompleteOption.HIDE_OLD_COMPLETED;
+  return (
+    hasPlanToggleCondition(task, toggleFilter) &&
+    (showsOld || hasCompletedToggleCondition(task, toggleFilter))
+  );
+}
 
 export const hasToggleFilterHighlightZone = ({ zoneOption }: ToggleFilter): boolean =>
   zoneOption === ZoneOption.HIGHLIGHT_ZONE;
@@ -83,7 +90,8 @@ export const listTasksOfView = (
   getTaskList(state).filter(
     (task) =>
       isTaskInView(task, view, null, state) &&
-      (passesToggleFilter(task, toggleFilter) || (view === ViewFilter.SUGGESTION && isActiveTask(task))),
+      (passesToggleFilter(task, toggleFilter, view) ||
+        (view === ViewFilter.SUGGESTION && isActiveTask(task))),
   );
 
 /** The view's tasks from scratch. */

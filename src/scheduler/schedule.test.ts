@@ -285,6 +285,19 @@ test.each<Case & { blocks: string[] }>([
     blocks: ['a 15 09:00-10:00', 'b 15 10:00-11:00', 'd 15 11:00-12:00', 'c 15 14:00-15:00'],
   },
   {
+    name: 'each appointment once, however many blocks it has left behind',
+    tasks: { a: fixed(16, '09:00', '10:00'), b: fixed(16, '10:00', '11:00'), c: fixed(17, '09:00', '10:00') },
+    events: [
+      block('old', between(1, '09:00', '10:00')),
+      block('in place', between(16, '09:00', '10:00')),
+      block('drifted', between(2, '10:00', '11:00'), { taskId: 'b', planId: 'b.0' }),
+      block('drifted too', between(3, '10:00', '11:00'), { taskId: 'b', planId: 'b.0' }),
+      block('left', between(17, '09:00', '10:00'), { taskId: 'c', planId: 'c.0' }),
+      block('by hand', between(18, '09:00', '10:00'), { taskId: 'c', planId: 'c.0', pinned: true }),
+    ],
+    blocks: ['a 16 09:00-10:00', 'b 16 10:00-11:00', 'c 18 09:00-10:00'],
+  },
+  {
     name: 'as much as fits, with a marker for the rest',
     tasks: { a: today(240) },
     blocks: ['a 15 09:00-12:00', 'a 15'],

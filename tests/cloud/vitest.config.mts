@@ -16,7 +16,7 @@ const config = mergeConfig(flows, {
 });
 
 /** The flows that concern the database, a second time on a real Firestore server. */
-const names = '{liveData,writePath,writePathRandom,goneDocuments,taskReads,*Operations}';
+const names = '{liveData,longAgo,writePath,writePathRandom,goneDocuments,taskReads,*Operations}';
 config.test.include = [`tests/flows/${names}.test.ts`];
 
 export default config;

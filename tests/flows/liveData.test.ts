@@ -159,7 +159,7 @@ test('while the root is being read, news of the user start nothing twice, and a 
   expect(watchQuery).not.toHaveBeenCalled();
   answer();
   await seen(isAllDataLoaded);
-  expect(watchQuery).toHaveBeenCalledTimes(8);
+  expect(watchQuery).toHaveBeenCalledTimes(10);
 
   await app.store.dispatch(signOut());
   await enter(bob);
@@ -167,5 +167,5 @@ test('while the root is being read, news of the user start nothing twice, and a 
   await app.store.dispatch(signOut());
   answer();
   await new Promise((resolve) => setTimeout(resolve, 20));
-  expect(watchQuery).toHaveBeenCalledTimes(8);
+  expect(watchQuery).toHaveBeenCalledTimes(10);
 });

@@ -72,7 +72,8 @@ function open() {
   const payload = { id: 'ann', rootNode: 'root', calendarSettings: { timezone: 'Europe/Berlin' } };
   app.dispatch({ type: ActionType.LOAD_USER_DATA_SUCCESS, payload });
   const { loadTasks, loadPlans, loadEvents, loadTimeMaps, loadFilters } = loaders;
-  for (const load of [loadTasks, loadPlans, loadEvents, loadTimeMaps, loadFilters]) app.dispatch(load());
+  for (const load of [loadTasks, loadPlans, loadTimeMaps, loadFilters]) app.dispatch(load());
+  app.dispatch(loadEvents(0));
   app.write({ tasks: { root: { isRoot: true, ancestors: [], completed: false } } });
   app.write(sound);
   return app;

@@ -121,6 +121,7 @@ function randomPath(random: Random): DocumentPath {
 function randomQuery(random: Random): DocumentQuery {
   const where: Condition[] = [['userId', '==', userId]];
   if (random.chance(0.2)) where.push([random.pick(fieldNames), '==', randomValue(random)]);
+  if (random.chance(0.1)) where.push(['userId', 'in', [userId, 'nobody']]);
   const rangeField = random.pick(fieldPaths);
   if (random.chance(0.3)) where.push([rangeField, random.pick(['>', '>=']), randomValue(random)]);
   if (random.chance(0.3)) where.push([rangeField, random.pick(['<', '<=']), randomValue(random)]);

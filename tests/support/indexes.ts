@@ -1,4 +1,4 @@
-import type { DocumentQuery, Documents } from '@/platform/documents/types';
+import type { Condition, DocumentQuery, Documents } from '@/platform/documents/types';
 import { indexes } from '../../firestore.indexes.json';
 
 /**
@@ -21,11 +21,13 @@ export function needingIndexes(documents: Documents): Documents {
   };
 }
 
+const isEquality = ([, comparison]: Condition) => comparison === '==' || comparison === 'in';
+
 /** Equalities alone, and one field alone, do without. */
 function hasIndex({ collection, where = [], orderBy }: DocumentQuery): boolean {
-  const range = where.find(([, comparison]) => comparison !== '==')?.[0];
+  const range = where.find((condition) => !isEquality(condition))?.[0];
   const last = orderBy ?? (range && { field: range });
-  const equal = where.filter(([, comparison]) => comparison === '==').map(([field]) => field);
+  const equal = where.filter(isEquality).map(([field]) => field);
   if (!last || equal.length === 0) return true;
   const wanted = [...equal.sort(), `${last.field} ${last.descending ? 'DESCENDING' : 'ASCENDING'}`];
   const group = collection.slice(collection.lastIndexOf('/') + 1);

@@ -140,7 +140,7 @@ const audit = recordOf<Field<Stored.Task, 'audits'>[number]>({ timestamp: number
 const owned = { id, userId: text, createdAt: timestamp, updatedAt: number };
 const labelled = { ...owned, name: text, color: colorOrNull };
 
-const task = recordOf<Stored.Task>({
+const storedTask = recordOf<Stored.Task>({
   ...labelled,
   parent: idOrNull,
   fixedEventId: idOrNull,
@@ -182,6 +182,12 @@ const task = recordOf<Stored.Task>({
   schedulingOutcome,
   audits: listOf(audit),
 });
+
+/** The root may be stored without a list of those above it. Everywhere else that is a fault. */
+const task: Kind<Stored.Task> = (value) => {
+  const record = storedTask(value);
+  return record?.isRoot && !record.ancestors ? { ...record, ancestors: [] } : record;
+};
 
 const planFields = {
   ...owned,

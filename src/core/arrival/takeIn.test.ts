@@ -16,6 +16,7 @@ test.each<[keyof Collected, DocumentFields, DocumentFields]>([
     { recurrenceInfo: { exceptions: [null, session] } },
     { recurrenceInfo: { exceptions: [session] } },
   ],
+  ['tasks', { isRoot: true }, { isRoot: true, ancestors: [] }],
   ['tasks', { order: Number.NaN, createdAt: 5, duration: timestampFromMillis(1) }, {}],
   ['plans', { start: '2025-13-45', end: '', type: 'NEW_KIND' }, { type: 'NEW_KIND' }],
   [

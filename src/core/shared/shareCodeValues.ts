@@ -34,6 +34,12 @@ export interface OnBoardingTemp {
   readonly step: number;
 }
 
+/** Epoch milliseconds; infinite where nothing has asked. */
+export interface AskedSince {
+  readonly completedTasks: number;
+  readonly events: number;
+}
+
 /** What belongs to one account's data and must not reach the next account that signs in. */
 interface AccountValues {
   /** The hidden task that stands for the selection while several tasks are edited together. */
@@ -53,6 +59,8 @@ interface AccountValues {
   boardFilterName: string | null;
   /** The filter that the filter engine last applied. */
   filterObject: FilterObject;
+  /** From when on the store is to hold what is over, beyond the days that it always holds. */
+  askedSince: AskedSince;
 }
 
 /** A saved filter, or one from the editor that has no id yet. Empty for none. */
@@ -103,6 +111,7 @@ const emptyAccountValues = (): AccountValues => ({
   boardLastFilterObjectInShareCode: {},
   boardFilterName: null,
   filterObject: {},
+  askedSince: { completedTasks: Infinity, events: Infinity },
 });
 
 export const ShareCodeValues: SharedValues = {

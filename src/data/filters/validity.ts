@@ -1,3 +1,4 @@
+import type { Task } from '@/core/documents';
 import { noItems } from '@/core/getters/field';
 import { getFirestoreDataByCollection } from '@/core/selectors';
 import { findTask } from '@/core/selectors/findTask';
@@ -35,15 +36,25 @@ export function keepExistingIds(state: RootState, kind: ListKind, ids: readonly 
   return ids.filter((id) => documents[id]);
 }
 
-/** What to tell the user when a stored filter names something that has been deleted since. */
-export function checkValidityOfFilterObject(state: RootState, filterObject: MaybeFilter): string | undefined {
+/** The task below which the filter looks. */
+export const getParentOfFilter = (filterObject: MaybeFilter): string | null | undefined =>
+  findCriterion(readCriteria(filterObject), CriteriaType.PARENT)?.value.string;
+
+/**
+ * What to tell the user when a stored filter names something that has been deleted since. A parent that isn't loaded
+ * has to be read beforehand.
+ */
+export function checkValidityOfFilterObject(
+  state: RootState,
+  filterObject: MaybeFilter,
+  parent: Task | undefined = findTask(state, getParentOfFilter(filterObject)),
+): string | undefined {
   const criteria = readCriteria(filterObject);
   const isStale = listKinds.some((kind) => {
     const ids = findCriterion(criteria, kind)?.value.list ?? noItems;
     return keepExistingIds(state, kind, ids).length < ids.length;
   });
-  const parentId = findCriterion(criteria, CriteriaType.PARENT)?.value.string;
-  const parent = findTask(state, parentId);
+  const parentId = getParentOfFilter(filterObject);
   return isStale || (parentId && (!parent || inTrashTask(parent)))
     ? 'One or more criteria in your filter have been deleted. Please edit this filter to see the invalid criteria.'
     : undefined;

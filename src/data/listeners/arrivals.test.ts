@@ -27,7 +27,7 @@ const root = { name: 'Outline', parent: null, ancestors: [], completed: false };
 test('Today lists the events of a whole day, also of one with 25 hours', () => {
   // The clocks go back on this day.
   vi.useFakeTimers({ now: Date.parse('2026-10-25T10:00:00+01:00') });
-  const app = listen('TODAY', loadEvents());
+  const app = listen('TODAY', loadEvents(0));
   const late = { start: '2026-10-25T23:30:00', end: '2026-10-25T23:45:00', name: 'Late' };
   app.write({
     events: {
@@ -43,7 +43,7 @@ test('Today lists the events of a whole day, also of one with 25 hours', () => {
 
 test('the rows of the calendar follow removed events too, and the others keep their objects', () => {
   vi.useFakeTimers({ now: Date.parse('2026-03-10T07:00:00Z') });
-  const app = listen('MOBILE_CALENDAR', loadEvents());
+  const app = listen('MOBILE_CALENDAR', loadEvents(0));
   const on = (day: string) => ({ type: 'DYNAMIC', start: `${day}T09:00:00`, end: `${day}T10:00:00` });
   app.write({ events: { a: on('2026-03-11'), b: on('2026-03-12') } });
   const before = getFilteredEvents(app.getState());
@@ -128,7 +128,7 @@ test('the default time map is remembered, also while none is marked', () => {
 
 test('a skipped session stays in Today until the view is worked out anew', () => {
   vi.useFakeTimers({ now: Date.parse('2026-03-10T07:00:00Z') });
-  const app = listen('TODAY', loadEvents());
+  const app = listen('TODAY', loadEvents(0));
   const block = { start: '2026-03-10T09:00:00', end: '2026-03-10T10:00:00' };
   app.write({ events: { a: block } });
   app.write({ events: { a: { ...block, temp: true } } });

@@ -1,10 +1,11 @@
-import { getDaysFromNow, getPreviousFourteenDays } from '@/core/dates';
+import { convertToValidDateFormat } from '@/core/dates';
 import { collections } from '@/core/shared/collections';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
+import type { Operation } from '@/core/store/operation';
 import type { StoredDocuments } from '@/core/store/state';
-import type { Condition } from '@/platform/documents/types';
+import { EventType } from '@/core/vocabulary';
 import { deriveFromEvents } from './events';
-import { type CollectionListener, listen } from './listen';
+import { type CollectionListener, type Conditions, listen } from './listen';
 import { deriveFromPlans } from './plans';
 import { deriveFromActiveTasks, deriveFromCompletedTasks, dropDeletedTasks } from './tasks';
 
@@ -35,20 +36,52 @@ const listeners: Listeners = {
   filters: { collection: collections.ADVANCED_FILTERS },
 };
 
-const load = <Key extends StoreKey>(storeAs: Key, ...conditions: Condition[]) =>
-  listen(storeAs, listeners[storeAs], conditions);
+const load = <Key extends StoreKey>(
+  storeAs: Key,
+  alternatives?: readonly Conditions[],
+  complete?: () => Operation,
+) => listen(storeAs, { ...listeners[storeAs], ...(complete && { complete }) }, alternatives);
 
-export const loadTasks = () => load('tasks', ['completed', '==', false]);
+export const loadTasks = (complete?: () => Operation) =>
+  load('tasks', [[['completed', '==', false]]], complete);
 
-/** Those completed after the given time, in epoch milliseconds. */
-export const loadCompletedTasks = (since: number) =>
-  load('completedTasks', ['completed', '==', true], ['completedAt', '>', since]);
+/** Those completed after the given time, in epoch milliseconds, and whatever of them lies in the trash. */
+export const loadCompletedTasks = (since: number, complete?: () => Operation) =>
+  load(
+    'completedTasks',
+    since > 0
+      ? [
+          [
+            ['completed', '==', true],
+            ['completedAt', '>', since],
+          ],
+          [
+            ['completed', '==', true],
+            ['inTrash', '==', true],
+          ],
+        ]
+      : [[['completed', '==', true]]],
+    complete,
+  );
 
 export const loadPlans = () => load('plans');
 
-/** From two weeks ago to three weeks ahead, counted from the day on which the listener starts. */
-export const loadEvents = () =>
-  load('events', ['end', '>', getPreviousFourteenDays()], ['end', '<', getDaysFromNow(21)]);
+/**
+ * Those that end after the day of the given time, and every block of work that is still open: it has to go along
+ * when its plan changes, however long ago it was missed.
+ */
+export const loadEvents = (since: number, complete?: () => Operation) =>
+  load(
+    'events',
+    [
+      [['end', '>', convertToValidDateFormat(since)]],
+      [
+        ['completed', '==', false],
+        ['type', '==', EventType.DYNAMIC],
+      ],
+    ],
+    complete,
+  );
 
 export const loadTimeMaps = () => load('timemaps');
 export const loadTags = () => load('tags');

@@ -11,6 +11,7 @@ import type { Condition, DatabaseError, QuerySnapshot } from '@/platform/documen
 import { type DocumentChanges, logReadCount, processDocChanges } from './changes';
 import { reportFailedListener } from './failures';
 import { unsubscribeListener } from './registry';
+import { watchTogether } from './watchTogether';
 
 /** A new result, for those who work out more from it. */
 export interface Arrival<Document> extends DocumentChanges<Document> {
@@ -29,7 +30,12 @@ export interface CollectionListener<Name extends keyof Collected> {
   readonly derive?: (arrival: Arrival<Collected[Name]>) => ListenerPayload;
   /** Runs some time after documents have left the result. */
   readonly settle?: () => Operation;
+  /** Runs once the first result is in the store. */
+  readonly complete?: () => Operation;
 }
+
+/** All of them have to hold. */
+export type Conditions = readonly Condition[];
 
 /** Time enough for another listener to deliver what has left this one. */
 const SETTLING_TIME = 1000;
@@ -38,22 +44,26 @@ const SETTLING_TIME = 1000;
 const RETRY_TIME = 30_000;
 
 /**
- * Keeps the user's documents of a collection in the store, in place of what the store key followed before.
+ * Keeps the user's documents of a collection in the store, in place of what the store key followed before: those for
+ * which one of the alternatives holds.
  * Each result is worked out and dispatched in one go, so that nothing can come in between.
  */
 export const listen =
   <Name extends keyof Collected>(
     storeAs: keyof StoredDocuments,
     listener: CollectionListener<Name>,
-    conditions: readonly Condition[] = [],
+    alternatives: readonly Conditions[] = [[]],
     isFailureTold = false,
   ): Operation =>
   (dispatch, getState, { getFirebase, getFirestore }) => {
     unsubscribeListener(storeAs);
     const { uid } = getState().firebase.auth;
     if (!uid) return;
-    const { collection, derive, settle } = listener;
-    const where: readonly Condition[] = [['userId', '==', uid], ...conditions];
+    const { collection, derive, settle, complete } = listener;
+    const queries = alternatives.map((conditions) => ({
+      collection,
+      where: [['userId', '==', uid], ...conditions] satisfies Conditions,
+    }));
     Logger.logInfo('listen', null, 'before_call_query', { collection, now: Date.now() });
 
     const isCurrent = () => ShareCodeValues.unsubscribe[storeAs] === stop;
@@ -72,7 +82,7 @@ export const listen =
         ({
           type: ActionType.LISTENER_RESPONSE,
           payload: { ...derived, ...documents },
-          meta: { collection, storeAs, where },
+          meta: { collection, storeAs, where: queries[0]?.where },
           merge: { docs: true, collections: true },
         }) satisfies ListenerResponseAction;
       const isFirstLoad = isFirstResult && !isRestart;
@@ -84,15 +94,16 @@ export const listen =
       if (settle && (changes.removed.length > 0 || (isFirstResult && isRestart))) {
         setTimeout(() => isCurrent() && dispatch(settle()), SETTLING_TIME);
       }
+      if (isFirstResult && complete) dispatch(complete());
       isFirstResult = false;
     };
     const onError = (error: DatabaseError) => {
       // Whoever signs out loses all listeners.
       if (!isCurrent() || getFirebase().auth().currentUser?.uid !== uid) return;
       if (!isFailureTold || !isFirstResult) dispatch(reportFailedListener(storeAs, error));
-      setTimeout(() => isCurrent() && dispatch(listen(storeAs, listener, conditions, true)), RETRY_TIME);
+      setTimeout(() => isCurrent() && dispatch(listen(storeAs, listener, alternatives, true)), RETRY_TIME);
     };
-    const stop = getFirestore().watchQuery({ collection, where }, onSnapshot, onError);
+    const stop = watchTogether(getFirestore(), queries, onSnapshot, onError);
     ShareCodeValues.unsubscribe[storeAs] = stop;
   };
 

@@ -1,12 +1,21 @@
 import { recordsOfDocuments } from '@/core/arrival/takeIn';
-import { ONE_DAY, setStartOfTheWeek } from '@/core/dates';
-import type { Task, User } from '@/core/documents';
+import {
+  getCalendarListTimFrame,
+  getPreviousFourteenDays,
+  getStartOfDay,
+  ONE_DAY,
+  setStartOfTheWeek,
+} from '@/core/dates';
+import type { CalendarEvent, Task, User } from '@/core/documents';
 import { Logger } from '@/core/logging/logger';
 import { getRootAndInboxList } from '@/core/selectors';
 import { collections } from '@/core/shared/collections';
-import { ShareCodeValues } from '@/core/shared/shareCodeValues';
+import { type AskedSince, ShareCodeValues } from '@/core/shared/shareCodeValues';
 import { ActionType } from '@/core/store/actionTypes';
 import type { Operation } from '@/core/store/operation';
+import { getEndEpoch } from '@/model/events/readings';
+import { getAllEvents } from '@/queries/events';
+import { find } from '@/queries/tasks';
 import {
   loadBudgets,
   loadCompletedTasks,
@@ -19,20 +28,57 @@ import {
 } from './collections';
 import { loadUser } from './user';
 
-/** Tasks completed earlier are not in the store. */
-const COMPLETED_WINDOW = 7 * ONE_DAY;
-
 const loadCollections = (): Operation => (dispatch) => {
-  for (const load of [loadTasks, loadPlans, loadTimeMaps, loadTags, loadBudgets, loadFilters]) {
-    dispatch(load());
-  }
+  dispatch(loadTasks(loadTasksOfCalendar));
+  for (const load of [loadPlans, loadTimeMaps, loadTags, loadBudgets, loadFilters]) dispatch(load());
   dispatch(loadDatedCollections());
 };
 
-/** Those of which only the documents around the present day are in the store. Each new day they load again. */
+/**
+ * Those of which the past is only in the store as far back as the screens show it, or as something has asked for it.
+ * Each new day they load again.
+ */
 export const loadDatedCollections = (): Operation => (dispatch) => {
-  dispatch(loadEvents());
-  dispatch(loadCompletedTasks(Date.now() - COMPLETED_WINDOW));
+  dispatch(loadEvents(getStartOfEvents(), loadTasksOfCalendar));
+  dispatch(loadCompletedTasks(getStartOfCompletedTasks(), loadTasksOfCalendar));
+};
+
+const getStartOfCompletedTasks = (): number =>
+  Math.min(getCalendarListTimFrame().startEpoch, ShareCodeValues.askedSince.completedTasks);
+
+const getStartOfEvents = (): number =>
+  Math.min(getStartOfDay(getPreviousFourteenDays()).valueOf(), ShareCodeValues.askedSince.events);
+
+/** Brings earlier ones into the store as well, from the given times on. They stay until the next sign-in. */
+export const loadSince =
+  ({ completedTasks = Infinity, events = Infinity }: Partial<AskedSince>): Operation =>
+  (dispatch) => {
+    const { askedSince } = ShareCodeValues;
+    const former = [getStartOfCompletedTasks(), getStartOfEvents()] as const;
+    ShareCodeValues.askedSince = {
+      completedTasks: Math.min(askedSince.completedTasks, completedTasks),
+      // The end of an all-day event is its day, which doesn't lie after that day's start.
+      events: Math.min(askedSince.events, events - ONE_DAY),
+    };
+    const [since, start] = [getStartOfCompletedTasks(), getStartOfEvents()];
+    if (since < former[0]) dispatch(loadCompletedTasks(since, loadTasksOfCalendar));
+    if (start < former[1]) dispatch(loadEvents(start, loadTasksOfCalendar));
+  };
+
+/** What was ticked off long before its day still stands in the calendar, so that its task has to be here. */
+const loadTasksOfCalendar = (): Operation => (dispatch, getState) => {
+  const state = getState();
+  const { tasks, completedTasks, events } = state.firestore.ordered;
+  if (!tasks || !completedTasks || !events) return;
+  const { startEpoch } = getCalendarListTimFrame();
+  const isWithoutTask = (event: CalendarEvent) =>
+    event.completed && event.taskId && getEndEpoch(event) >= startEpoch && !find(event.taskId, state);
+  const times = getAllEvents(state)
+    .filter(isWithoutTask)
+    .flatMap(({ completedAt }) => completedAt || []);
+  if (times.length > 0) {
+    dispatch(loadSince({ completedTasks: getStartOfDay(Math.min(...times)).valueOf() }));
+  }
 };
 
 /**
@@ -74,14 +120,22 @@ export const loadAllData = (): Operation => (dispatch, getState) => {
   const stop = ShareCodeValues.unsubscribe[collections.USERS];
 };
 
+/** No value for one that doesn't exist. */
+export const fetchTask =
+  (id: string): Operation<Promise<Task | undefined>> =>
+  async (_dispatch, _getState, { getFirestore }) => {
+    const { data } = await getFirestore().readDocument(`${collections.TASKS}/${id}`);
+    return data && recordsOfDocuments(collections.TASKS, [{ id, data }])[0];
+  };
+
 /** Those of the two that could be read. */
 const fetchRootAndInbox =
   ({ rootNode, inboxNode }: User): Operation<Promise<readonly Task[]>> =>
-  async (_dispatch, _getState, { getFirestore }) => {
+  async (dispatch) => {
     const fetch = async (id: string | undefined, name: 'root' | 'inbox'): Promise<readonly Task[]> => {
       try {
-        const { data } = id ? await getFirestore().readDocument(`${collections.TASKS}/${id}`) : {};
-        if (id && data) return recordsOfDocuments(collections.TASKS, [{ id, data }]);
+        const task = id ? await dispatch(fetchTask(id)) : undefined;
+        if (task) return [task];
         Logger.logInfo('loadAllData', id, `${name}_node_does_not_exist_in_firestore`);
       } catch (error) {
         Logger.logError('loadAllData', id, `${name}_node_could_not_be_read`, { error });

@@ -16,5 +16,5 @@ export const loadTaskDetails =
   (dispatch) => {
     if (storeAs === 'taskDetails') followedTaskId = taskId;
     dispatch({ type: ActionType.UPDATE_REQUESTING, payload: storeAs });
-    dispatch(listen(storeAs, { collection: collections.TASK_DETAILS }, [['taskId', '==', taskId]]));
+    dispatch(listen(storeAs, { collection: collections.TASK_DETAILS }, [[['taskId', '==', taskId]]]));
   };

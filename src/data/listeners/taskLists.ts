@@ -55,7 +55,7 @@ export function updateFilteredTasks(state: RootState, arrived: Tasks, removed: T
   const passing = result.filter(
     (task) =>
       (changed && !task.completedAt && !changed.has(task)) ||
-      passesToggleFilter(task, toggleFilter) ||
+      passesToggleFilter(task, toggleFilter, view) ||
       (view === ViewFilter.TREE && task.id === treeRoot?.id),
   );
   const shown = keepList(listed, passing);

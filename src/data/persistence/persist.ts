@@ -8,6 +8,7 @@ import { describeChanges } from './changeSets';
 import { integrityError } from './check';
 import { getLoss, type Subjects } from './gone';
 import { journalOf } from './journal';
+import { letOlderWorkFollow } from './olderWork';
 import { getSecondAttempt } from './retry';
 import { type Refusal, send } from './send';
 
@@ -46,8 +47,29 @@ export function startWrite(
   asked: ChangeSet,
   about?: Subjects,
 ): StartedWrite {
+  const state = getState();
+  const changes = settlePlans(state, asked);
+  const started = startSingleWrite(getState, documents, changes, about);
+  if (!started.hasPassed) return started;
+  const { uid } = state.firebase.auth;
+  letOlderWorkFollow(state, documents, changes, (below) => {
+    if (getState().firebase.auth.uid !== uid) return;
+    startSingleWrite(getState, documents, settlePlans(getState(), below)).whenEnded.catch(() => {
+      // The write has logged why it failed.
+    });
+  }).catch((error: unknown) =>
+    Logger.logError('persistFireStoreData', null, 'older_work_could_not_follow', { error }),
+  );
+  return started;
+}
+
+function startSingleWrite(
+  getState: () => RootState,
+  documents: Documents,
+  changes: ChangeSet,
+  about?: Subjects,
+): StartedWrite {
   const { uid } = getState().firebase.auth;
-  const changes = settlePlans(getState(), asked);
   const journal = journalOf(documents);
   const command = journal.begin();
   const attempt = (set: ChangeSet, subjects: Subjects) =>

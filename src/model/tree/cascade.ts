@@ -1,4 +1,5 @@
 import type { InheritedConfigs, Task } from '@/core/documents';
+import { noItems } from '@/core/getters/field';
 import type { RootState } from '@/core/store/state';
 import { isDeepEqual, isObjectEmpty } from '@/core/utils';
 import { type Changes, createUpdateObject, mergeChanges, type UpdateObject } from '@/model/changes/changes';
@@ -80,17 +81,23 @@ export function passDown(
 ): void {
   const queue = [...changedTasks];
   for (const parent of queue) {
-    const subtasks = getChildren(parent.task.id, state);
-    const passed = subtasks.length > 0 && getPassedChanges(parent);
-    if (!passed) continue;
-    for (const subtask of subtasks) {
-      if (updates[subtask.id]) continue;
-      const changes = getChangesOfSubtask(subtask, passed, parent.resetRecurrenceOf);
-      if (!changes) continue;
-      updates[subtask.id] = createUpdateObject(subtask, changes, 'UPDATE');
-      queue.push({ task: subtask, changes, resetRecurrenceOf: parent.resetRecurrenceOf });
+    const subtasks = getChildren(parent.task.id, state).filter(({ id }) => !updates[id]);
+    for (const changed of passTo(subtasks, parent)) {
+      updates[changed.task.id] = createUpdateObject(changed.task, changed.changes, 'UPDATE');
+      queue.push(changed);
     }
   }
+}
+
+/** Those of a task's subtasks that its changes mean something for. */
+export function passTo(subtasks: readonly Task[], parent: ChangedTask): readonly ChangedTask[] {
+  const passed = subtasks.length > 0 && getPassedChanges(parent);
+  if (!passed) return noItems;
+  const { resetRecurrenceOf } = parent;
+  return subtasks.flatMap((task) => {
+    const changes = getChangesOfSubtask(task, passed, resetRecurrenceOf);
+    return changes ? { task, changes, resetRecurrenceOf } : noItems;
+  });
 }
 
 /** What every subtask of a changed task is to hold from now on. Nothing where the change is the task's own. */

@@ -1,4 +1,5 @@
 import type { CalendarEvent } from '@/core/documents';
+import { noItems } from '@/core/getters/field';
 import type { Operation } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
 import type { Outcome } from '@/data/persistence/outcome';
@@ -10,6 +11,9 @@ import { isUnscheduledEvent } from '@/queries/eventDisplay/kinds';
 import { findEvent } from '@/queries/events';
 import { indexOf } from '@/queries/index/sharedIndex';
 import { withChanges } from '@/queries/index/workingState';
+import { isCompleteTask } from '@/queries/taskPredicates';
+import { find } from '@/queries/tasks';
+import { readBlocks, withBlocks } from '@/queries/unloaded';
 import { applyCompletionOnEvent, loadPlansOfEvent } from '@/services/events/completion';
 
 type Completion = Parameters<typeof applyCompletionOnEvent>[3];
@@ -40,8 +44,13 @@ const setCompletion = (
     ? writeCompletion(eventIds, { completed }, outcome)
     : afterLoading(
         outcome.errorType,
-        (state, documents) => loadPlans(state, documents, findEvents(eventIds, state)),
-        (restoredPlans) => writeCompletion(eventIds, { completed, restoredPlans }, outcome),
+        (state, documents) => {
+          const events = findEvents(eventIds, state);
+          const tasks = new Set(events.flatMap(({ taskId }) => find(taskId, state) ?? []));
+          const ids = [...tasks].filter(isCompleteTask).map(({ id }) => id);
+          return Promise.all([loadPlans(state, documents, events), readBlocks(state, documents, ids)]);
+        },
+        ([restoredPlans, blocks]) => writeCompletion(eventIds, { completed, restoredPlans }, outcome, blocks),
       );
 
 async function loadPlans(state: RootState, documents: Documents, events: readonly CalendarEvent[]) {
@@ -50,9 +59,14 @@ async function loadPlans(state: RootState, documents: Documents, events: readonl
 }
 
 const writeCompletion =
-  (eventIds: readonly MaybeId[], completion: Completion, outcome: Outcome): Operation<boolean> =>
+  (
+    eventIds: readonly MaybeId[],
+    completion: Completion,
+    outcome: Outcome,
+    blocks: readonly CalendarEvent[] = noItems,
+  ): Operation<boolean> =>
   (dispatch, getState, { getFirestore }) => {
-    let working = getState();
+    let working = withBlocks(getState(), blocks);
     const steps: ChangeSet[] = [];
     let refusal: string | undefined;
     for (const id of new Set(eventIds)) {

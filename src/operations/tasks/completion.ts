@@ -8,7 +8,8 @@ import { writeChanges } from '@/operations/frame';
 import { handleTaskChangesAndManageSuggestionCount } from '@/operations/suggestions/counts';
 import type { Documents } from '@/platform/documents/types';
 import { hasRecurringPlan } from '@/queries/planReadings';
-import { inTrashTask } from '@/queries/taskPredicates';
+import { inTrashTask, isCompleteTask } from '@/queries/taskPredicates';
+import { readBlocks, withBlocks } from '@/queries/unloaded';
 
 const errorCompleteRecurring =
   'This is a recurring task, please complete the sessions in View Sessions, Calendar, or Today views.';
@@ -64,11 +65,19 @@ const undoCompleteOnce =
 const undoComplete = (taskIds: readonly string[]) =>
   afterLoading(
     'COMPLETE_ACTION_ERROR',
-    (state, documents) => rules.loadPlansToRestore(state, documents, collect(taskIds, state)),
-    (plans) =>
+    (state, documents) => {
+      const tasks = collect(taskIds, state);
+      const ids = tasks.filter(isCompleteTask).map(({ id }) => id);
+      return Promise.all([
+        rules.loadPlansToRestore(state, documents, tasks),
+        readBlocks(state, documents, ids),
+      ]);
+    },
+    ([plans, blocks]) =>
       (dispatch, getState, { getFirestore }) => {
-        const tasks = collect(taskIds, getState());
-        const changes = rules.takeBackCompletion(getState(), getFirestore(), tasks, plans);
+        const state = withBlocks(getState(), blocks);
+        const tasks = collect(taskIds, state);
+        const changes = rules.takeBackCompletion(state, getFirestore(), tasks, plans);
         const result = { ...changes, warning: undefined };
         return dispatch(writeChanges(result, reportAs('COMPLETE_ACTION', taskIds))) && tasks.length > 0;
       },

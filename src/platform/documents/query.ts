@@ -2,7 +2,14 @@ import { databaseError } from './errors';
 import { fieldAt, fieldSteps } from './fieldPaths';
 import { checkCollection } from './paths';
 import { isTimestamp } from './timestamp';
-import type { Comparison, DocumentFields, DocumentQuery, DocumentValue, StoredDocument } from './types';
+import {
+  type Comparison,
+  type DocumentFields,
+  type DocumentQuery,
+  type DocumentValue,
+  MAX_LISTED_VALUES,
+  type StoredDocument,
+} from './types';
 import { copyValue, isFields } from './values';
 
 /** A query made ready to look at many documents. */
@@ -33,7 +40,12 @@ export function prepareQuery({
     const operand = copyValue(value, `the condition on ${field}`);
     return { steps, matches: (other: DocumentValue) => holds(other, comparison, operand) };
   });
-  const rangeFields = new Set(where.filter(([, comparison]) => comparison !== '==').map(([field]) => field));
+  for (const [field, comparison, value] of where) {
+    if (comparison === 'in' && !(isList(value) && value.length > 0 && value.length <= MAX_LISTED_VALUES))
+      throw databaseError('invalid-argument', `The values for ${field} are none, or too many.`);
+  }
+  const ranges = where.filter(([, comparison]) => comparison !== '==' && comparison !== 'in');
+  const rangeFields = new Set(ranges.map(([field]) => field));
   if (rangeFields.size > 1) throw databaseError('invalid-argument', 'Ranges may stand on one field only.');
 
   // After the asked order come the range field and the id, both in its direction.
@@ -60,6 +72,7 @@ export function prepareQuery({
 
 /** Values of different types never compare, not even in a range. */
 function holds(value: DocumentValue, comparison: Comparison, operand: DocumentValue): boolean {
+  if (comparison === 'in') return isList(operand) && operand.some((each) => holds(value, '==', each));
   if (typeRank(value) !== typeRank(operand)) return false;
   const order = compareValues(value, operand);
   switch (comparison) {

@@ -47,7 +47,8 @@ export interface QuerySnapshot {
   readonly changes: readonly DocumentChange[];
 }
 
-export type Comparison = '==' | '<' | '<=' | '>' | '>=';
+/** "in": equal to one of the listed values, which are `MAX_LISTED_VALUES` at most. */
+export type Comparison = '==' | 'in' | '<' | '<=' | '>' | '>=';
 export type Condition = readonly [field: string, comparison: Comparison, value: DocumentValue];
 
 export interface DocumentQuery {
@@ -113,6 +114,7 @@ export interface Documents {
 }
 
 export const MAX_BATCH_SIZE = 250;
+export const MAX_LISTED_VALUES = 30;
 
 export type DatabaseErrorCode =
   'permission-denied' | 'not-found' | 'invalid-argument' | 'unavailable' | 'unknown';
