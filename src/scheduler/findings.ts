@@ -4,7 +4,7 @@ import { SchedulingStatus, SlackColor } from '@/core/vocabulary';
 import { getDueDate } from '@/queries/taskPredicates';
 import type { Grid } from './grid';
 import { hasSessions, isFixedPlan, type Node } from './outline';
-import { hasLaterSession } from './sessions';
+import { hasForgottenSession, hasLaterSession } from './sessions';
 import { getLastDay, getSpan, never } from './spans';
 import type { Unit } from './units';
 import type { Verdict } from './verdicts';
@@ -70,7 +70,9 @@ export const describeIdleSeries = (node: Node, plan: Plan, grid: Grid): Finding 
   plan,
   outcome: hasLaterSession(node.task, plan, grid)
     ? { status: OUT_OF_RANGE }
-    : { status: BACKLOG, unscheduledReason: 'NO_MORE_SESSIONS' },
+    : hasForgottenSession(node.task, plan, grid)
+      ? { status: MISSED_PLAN }
+      : { status: BACKLOG, unscheduledReason: 'NO_MORE_SESSIONS' },
 });
 
 const worstStatusFirst: readonly unknown[] = [MISSED_PLAN, UNSCHEDULED, OUT_OF_RANGE, SCHEDULED, BACKLOG];

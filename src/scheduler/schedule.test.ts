@@ -348,9 +348,18 @@ test.each<Case & { outcome: SchedulingOutcome }>([
     outcome: { ...backlog('ZERO_DURATION'), flexible: true },
   },
   {
-    name: 'a series that has ended',
-    tasks: { a: recurring('2026-01-01', 'FREQ=DAILY;COUNT=3') },
+    name: 'a series that was completed',
+    tasks: {
+      a: recurring('2026-01-01', 'FREQ=DAILY;COUNT=1', undefined, {
+        recurrenceInfo: { exceptions: [{ sessionId: { start: '2026-01-01' }, status: 'COMPLETED' }] },
+      }),
+    },
     outcome: { ...backlog('NO_MORE_SESSIONS'), recurring: true },
+  },
+  {
+    name: 'a series that was missed long ago',
+    tasks: { a: recurring('2026-01-01', 'FREQ=DAILY;COUNT=3') },
+    outcome: { status: 'MISSED_PLAN', recurring: true },
   },
   {
     name: 'a series that goes on later',

@@ -6,10 +6,13 @@ import { getTaskRecurrenceExceptions } from '@/core/getters/task';
 import { getSessionProps } from '@/model/recurrence/exceptions';
 import { generateSessionIdsInTimeFrame } from '@/model/recurrence/generate';
 import { getCurrentSessionOfPeriodicPattern } from '@/model/recurrence/periodic';
-import { getDateText, getRule, listWeekdays } from '@/model/recurrence/rule';
+import { getDateText, getRule } from '@/model/recurrence/rule';
+import { listSessionsOfDays } from '@/model/recurrence/sessionDays';
 import { getEarliestOpenStart, getEndOfSession } from '@/model/recurrence/timeFrame';
 import type { Grid } from './grid';
 import { getDay, getLastDay, getSpan, type Span } from './spans';
+
+export { getAllowedWeekdays } from '@/model/recurrence/timeFrame';
 
 /** For so long a missed session is held against the user. */
 const DAYS_BACK = 14;
@@ -68,6 +71,13 @@ export function hasLaterSession(task: Task, plan: Plan, { lastDay }: Grid): bool
   return later.some((id) => !getSessionProps(task, id).exception?.status);
 }
 
+/** Whether a session that is held against the user no more was never dealt with. */
+export function hasForgottenSession(task: Task, plan: Plan, { firstDay }: Grid): boolean {
+  if (plan.recurrencePattern?.periodical) return false;
+  const past = listSessionsOfDays(task, plan, getDay(getSpan(plan).start), firstDay - 1);
+  return past.some(({ exception }) => !exception?.status);
+}
+
 /** Both days count. The generator leaves out the edges of its frame, which also shift with the zone. */
 function generate(plan: Plan, firstDay: number, lastDay: number): readonly SessionId[] {
   const [first, last] = [getDateText(firstDay), getDateText(lastDay)];
@@ -79,10 +89,4 @@ function generate(plan: Plan, firstDay: number, lastDay: number): readonly Sessi
     true,
   );
   return sessions.filter(({ start = '' }) => start >= first && start <= last);
-}
-
-/** The only weekdays on which the plan's sessions may lie, 0 being Sunday. Empty where any will do. */
-export function getAllowedWeekdays({ recurrencePattern: pattern }: Plan): readonly number[] {
-  const rule = pattern?.onAnySelectedDays ? getRule(pattern) : undefined;
-  return rule ? listWeekdays(rule.parts).map(({ weekday }) => (weekday + 1) % 7) : noItems;
 }

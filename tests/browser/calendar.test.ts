@@ -175,3 +175,27 @@ test('a session is completed from its suggestion and skipped from its block, and
     await page.getByText('Task skipped').waitFor();
     await expectSettled(['2030-03-05 COMPLETED', '2030-03-07 SKIPPED']);
   }));
+
+test('"View on Calendar" leads to the first block also from a later day of the calendar itself', () =>
+  visit(async (page) => {
+    const outcome = { status: 'SCHEDULED', firstEventStartTime: '2030-03-06T09:00:00' };
+    const other = await start(page, [
+      { id: 'Essay', zentConfig: { plans: ['plan'] }, schedulingOutcome: outcome },
+    ]);
+    const ofEssay = { type: 'DYNAMIC', taskId: 'Essay', planId: 'plan', name: 'Essay' };
+    await other.put({
+      'plans/plan': { taskId: 'Essay', type: 'DYNAMIC', start: '2030-03-05', schedulingOutcome: outcome },
+      ...block('first', '03-06T09:00', '03-06T11:00', ofEssay),
+      ...block('second', '03-19T09:00', '03-19T11:00', ofEssay),
+    });
+    await openSection(page, 'Calendar');
+    await button(page, 'March 2030').click();
+    await page.getByRole('dialog').getByText('19', { exact: true }).click();
+    await button(page, 'OK').click();
+    await expectDay(page, 'Tuesday, 19 March');
+    await eventRow(page, 'Essay').last().click({ delay: 900 });
+    await page.getByText('Edit Task').click();
+    await button(page, 'Scheduled').last().click();
+    await button(page, 'View on Calendar').click();
+    await expectDay(page, 'Wednesday, 06 March');
+  }));

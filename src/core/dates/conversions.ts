@@ -35,6 +35,18 @@ export function convertToValidDateFormat(date?: DateInput): string {
   return toDateTime(date).format(dateFormatInFirestore);
 }
 
+/**
+ * An end at midnight belongs to the day before, and is read as that day. Any other end stays: a stored date without a
+ * time stands for its whole day.
+ */
+export function toLastDay(end: DateInput): DateInput {
+  if (typeof end !== 'string' || end.length <= dateFormatInFirestore.length) return end;
+  const { hour, minute, second } = toDateTime(end);
+  return hour + minute + second === 0
+    ? toDateTime(end).subtract(1, 'day').format(dateFormatInFirestore)
+    : end;
+}
+
 /** The wall time, as a plan or event with a time of day is stored. */
 export function convertToValidDateTimeFormat(date?: DateInput): string {
   return toDateTime(date).format('YYYY-MM-DDTHH:mm:ss');

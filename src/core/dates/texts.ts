@@ -7,6 +7,7 @@ import {
 } from './boundaries';
 import {
   getDaysFromToday,
+  hasTime,
   isBeforeNow,
   isInCurrentYear,
   isSameDay,
@@ -14,7 +15,7 @@ import {
   isToday,
   isValidDate,
 } from './comparisons';
-import { convertToValidDateFormat } from './conversions';
+import { convertToValidDateFormat, toLastDay } from './conversions';
 import { type DateInput, toDateTime } from './dateTime';
 import { getUserDateFormats } from './settings';
 
@@ -91,7 +92,9 @@ export function getFormattedDuration(minutes: unknown): string | undefined {
 }
 
 /** The period of a plan, such as "Next Week" or "Now - Friday". */
-export function showPlanFor(start: DateInput, end: DateInput, weekLabels = true): string {
+export function showPlanFor(start: DateInput, storedEnd: DateInput, weekLabels = true): string {
+  // Without a time of day before it, midnight is how some clients store a day.
+  const end = hasTime(start) ? toLastDay(storedEnd) : storedEnd;
   const startText = getFormattedDate(start);
   const endText = getFormattedDate(end);
   if (!startText || !endText) {

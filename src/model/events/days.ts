@@ -1,10 +1,9 @@
 import {
   convertToValidDateFormat,
-  getDateWithDayInterval,
   getEndOfDayEpoch,
   getEpochOfDate,
   getNextDayDate,
-  toFormat,
+  toLastDay,
 } from '@/core/dates';
 import type { CalendarEvent } from '@/core/documents';
 import { getEventDuration } from '@/queries/eventDisplay/duration';
@@ -19,8 +18,7 @@ export const getDayOf = (date: string | null | undefined): string =>
 /** An end at midnight belongs to the day before. */
 export function getLastDayOf({ start = '', end, allDay }: CalendarEvent): string {
   const lastDay = getDayOf(end);
-  const endsAtMidnight = !allDay && lastDay > getDayOf(start) && toFormat(end, 'HH:mm') === '00:00';
-  return endsAtMidnight ? getDateWithDayInterval(lastDay, -1, 'YYYY-MM-DD') : lastDay;
+  return !allDay && lastDay > getDayOf(start) ? convertToValidDateFormat(toLastDay(end)) : lastDay;
 }
 
 /** Those of the days that the event touches. */

@@ -83,6 +83,15 @@ test('an end at midnight stays where it is when it is confirmed as it is shown',
 });
 
 test.each([
+  ['2025-03-05T23:00:00', '2025-03-05'],
+  ['2025-03-06T00:00:00', '2025-03-05'],
+  ['2025-03-06T01:00:00', '2025-03-06'],
+])('an event until %s lasts all day until %s', (end, lastDay) => {
+  const { allDay, ...dates } = setAllDay(timed('BLOCKED', { end }), true);
+  expect([allDay, dates.start, dates.end]).toEqual([true, '2025-03-05', lastDay]);
+});
+
+test.each([
   ['10:14', '10:00', '10:30'],
   ['10:15', '10:30', '11:00'],
   ['23:59', '23:30', '00:00'],

@@ -127,6 +127,20 @@ test.each<[string, Stored, PlanRequest, string | null, string | undefined]>([
     '2026-07-01',
     'The plan completion date is after the due date. Task can get scheduled after the due date.',
   ],
+  [
+    'an end in the course of the due day',
+    { task: { zentConfig: { dueDate: '2026-06-30' } } },
+    { action: 'HAS_DATED_PLAN', end: '2026-06-30T17:00:00' },
+    '2026-06-30T17:00:00',
+    undefined,
+  ],
+  [
+    'an end at the midnight of the due day',
+    { task: { zentConfig: { dueDate: '2026-06-30' } } },
+    { action: 'HAS_DATED_PLAN', end: '2026-07-01T00:00:00' },
+    '2026-07-01T00:00:00',
+    undefined,
+  ],
 ])('%s', (_name, stored, request, end, warning) => {
   const result = set(stored, request);
   expect(Object.keys(result.plans)).toEqual(['new1']);

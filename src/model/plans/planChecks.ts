@@ -1,4 +1,4 @@
-import { isAfter, isBeforeDate, isValidDate, showPlanFor } from '@/core/dates';
+import { getEndOfDay, isAfter, isBeforeDate, isValidDate, showPlanFor, toLastDay } from '@/core/dates';
 import type { Plan, Task } from '@/core/documents';
 import { isRecurring } from '@/core/getters/plan';
 import { Logger } from '@/core/logging/logger';
@@ -62,7 +62,8 @@ function getWarningOfPlan(plan: Plan | undefined, dueDate: string): string | und
       ? 'The plan does not have a completion date. Task can get scheduled after the due date.'
       : 'Warning: A Flexible task can get scheduled after the due date.';
   }
-  return isAfter(plan.end, dueDate)
+  // The due day counts to its end.
+  return isAfter(toLastDay(plan.end), getEndOfDay(dueDate))
     ? 'The plan completion date is after the due date. Task can get scheduled after the due date.'
     : undefined;
 }

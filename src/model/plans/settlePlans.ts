@@ -1,4 +1,4 @@
-import type { CalendarEvent, Plan, SessionException, Task } from '@/core/documents';
+import type { CalendarEvent, Plan, Task } from '@/core/documents';
 import { noEntries, noItems } from '@/core/getters/field';
 import type { RootState } from '@/core/store/state';
 import { isObjectEmpty } from '@/core/utils';
@@ -10,18 +10,12 @@ import {
   mergeChanges,
   type UpdateObject,
 } from '@/model/changes/changes';
+import { followParents } from '@/model/events/taskChanges';
 import { indexOf } from '@/queries/index/sharedIndex';
 import { findPlan } from '@/queries/plans';
-import { inTrashTask, isCompleteTask } from '@/queries/taskPredicates';
 import { find } from '@/queries/tasks';
-import {
-  type BlockNews,
-  getChangesOfBlock,
-  isPlannedAnew,
-  type PlanChange,
-  type Plans,
-  type TaskChange,
-} from './blocks';
+import { type BlockNews, getChangesOfBlock, type PlanChange, type Plans, type TaskChange } from './blocks';
+import { getOutdated } from './outdated';
 
 /**
  * The one place that every change of a plan goes through, whoever makes it. The blocks on the calendar end, move or
@@ -37,6 +31,7 @@ export function settlePlans<Result extends ChangeSet>(state: RootState, result: 
   };
   const blocks: Record<string, UpdateObject<CalendarEvent>> = {};
   const outcomes: Record<string, UpdateObject<Task>> = {};
+  const planOutcomes: Record<string, UpdateObject<Plan>> = {};
   const settleBlock = (block: CalendarEvent, task: TaskChange, news: BlockNews) => {
     const changes = getChangesOfBlock(block, task, plans, news);
     if (isObjectEmpty(changes)) return;
@@ -51,14 +46,17 @@ export function settlePlans<Result extends ChangeSet>(state: RootState, result: 
       settleBlock(block, task, events[block.id]?.changes.completed === false ? 'REOPENED' : undefined);
     }
     for (const block of newBlocks.get(taskId) ?? noItems) settleBlock(block, task, 'NEW');
-    const isScheduled = task.after && !isCompleteTask(task.after) && !inTrashTask(task.after);
-    const outdated = isScheduled && isPlannedAnew(task, plans) && invalidateOutcomes(task.after);
-    if (outdated) outcomes[taskId] = createUpdateObject(before ?? task.after, outdated, 'UPDATE');
+    const outdated = getOutdated(task, plans);
+    if (outdated.task)
+      outcomes[taskId] = createUpdateObject(before ?? { id: taskId }, outdated.task, 'UPDATE');
+    for (const update of outdated.plans) planOutcomes[update.original.id] = update;
   }
+  const moved = followParents(state, tasks, events);
   return {
     ...result,
     ...(!isObjectEmpty(outcomes) && { tasks: addChanges(tasks, outcomes) }),
-    ...(!isObjectEmpty(blocks) && { events: addChanges(events, blocks) }),
+    ...(!isObjectEmpty(planOutcomes) && { plans: addChanges(result.plans ?? noEntries, planOutcomes) }),
+    ...(!(isObjectEmpty(blocks) && isObjectEmpty(moved)) && { events: addChanges(events, moved, blocks) }),
   };
 }
 
@@ -104,6 +102,8 @@ function getPlanChanges(
   return plans;
 }
 
+const concerning = ['plans', 'completed', 'onHold', 'dontSchedule'] as const;
+
 /** The tasks whose blocks or whose schedule can be others now. */
 function listConcerned(
   state: RootState,
@@ -118,7 +118,7 @@ function listConcerned(
       method === 'DELETE' ||
       inTrash !== undefined ||
       'recurrenceInfo' in changes ||
-      [zentConfig, inheritedConfigs].some((settings) => 'plans' in settings || 'completed' in settings) ||
+      [zentConfig, inheritedConfigs].some((settings) => concerning.some((name) => name in settings)) ||
       'inTrash' in inheritedConfigs;
     if (isConcerned) ids.add(id);
   }
@@ -145,22 +145,3 @@ const listBlocks = (
     const isInTrash = block?.inTrash && !block.trashedAt;
     return block && block.taskId === taskId && !isInTrash ? block : [];
   });
-
-/** Tells the scheduler that what it found out about the task and its sessions no longer holds. */
-function invalidateOutcomes(task: Task): Partial<Task> | undefined {
-  const { recurrenceInfo, schedulingOutcome } = task;
-  const { exceptions = noItems } = recurrenceInfo ?? noEntries;
-  const isValid = (outcome: Task['schedulingOutcome']) =>
-    Boolean(outcome && !isObjectEmpty(outcome) && !outcome.invalid);
-  const invalidate = (exception: SessionException): SessionException =>
-    isValid(exception.schedulingOutcome)
-      ? { ...exception, schedulingOutcome: { ...exception.schedulingOutcome, invalid: true } }
-      : exception;
-  const changes: Partial<Task> = {
-    ...(isValid(schedulingOutcome) && { schedulingOutcome: { ...schedulingOutcome, invalid: true } }),
-    ...(exceptions.some((exception) => isValid(exception.schedulingOutcome)) && {
-      recurrenceInfo: { ...recurrenceInfo, exceptions: exceptions.map(invalidate) },
-    }),
-  };
-  return isObjectEmpty(changes) ? undefined : changes;
-}

@@ -94,6 +94,26 @@ test.each<Choice>([
     text: 'Every month on last day',
   },
   {
+    data: {
+      optionType: 'MONTHLY_CERTAIN_DAY_NUMBER_ON_LAST_DAY',
+      interval: 3,
+      endType: 'END_AFTER_N_OCCURRENCE',
+      endValue: 5,
+    },
+    rule: 'FREQ=MONTHLY;BYMONTHDAY=28,29,30,31;BYSETPOS=-1;WKST=MO;INTERVAL=3;COUNT=5',
+    text: 'Every 3 months on last day for 5 times',
+  },
+  {
+    data: { optionType: 'WEEKLY_EVERY_SELECTED_DAYS', interval: 2, selectedDays: everyDay },
+    rule: 'FREQ=WEEKLY;BYDAY=MO,TU,WE,TH,FR,SA,SU;WKST=MO;INTERVAL=2',
+    text: 'Every 2 weeks on all days',
+  },
+  {
+    data: { optionType: 'WEEKLY_ANY_SELECTED_DAYS', interval: 2, selectedDays: everyDay, weekStart: MO },
+    rule: 'FREQ=WEEKLY;BYDAY=MO,TU,WE,TH,FR,SA,SU;WKST=MO;INTERVAL=2',
+    text: 'Every 2 weeks',
+  },
+  {
     data: { optionType: 'MONTHLY_CERTAIN_DAY_NUMBER_BETWEEN_DAYS', onDay: 10, endOnDay: 14 },
     rule: 'FREQ=MONTHLY;BYMONTHDAY=10;WKST=MO;INTERVAL=1',
     text: 'Every month between 10th and 14th',
@@ -156,7 +176,7 @@ test.each<Choice>([
   {
     data: { optionType: 'YEARLY_MONTH_OF_YEAR_ON_LAST_DAY', selectedMonths: [1, 3], interval: 2 },
     rule: 'FREQ=YEARLY;BYMONTHDAY=-1;BYMONTH=1,3;WKST=MO;INTERVAL=2',
-    text: 'Every January and March on last day',
+    text: 'Every 2 years in January and March on last day',
   },
   {
     data: {
@@ -201,7 +221,7 @@ test.each<Choice>([
       interval: 3,
     },
     rule: 'FREQ=YEARLY;BYMONTH=1,4;BYDAY=-1MO;WKST=MO;INTERVAL=3',
-    text: 'Every January and April during Last week',
+    text: 'Every 3 years in January and April during Last week',
   },
   {
     data: { optionType: 'YEARLY_MONTH_OF_YEAR_X_TIMES', selectedMonths: [6], xTimes: 1 },

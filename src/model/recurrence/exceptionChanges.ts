@@ -66,7 +66,12 @@ function changeTimeFrame(
 ): SessionException {
   if (!first && !last) {
     const { deferredDate, end, ...others } = exception;
-    return others;
+    // Its record stays until the next schedule, because the session has other days now.
+    const isMoved = deferredDate || end;
+    return {
+      ...others,
+      ...(isMoved && { schedulingOutcome: { ...others.schedulingOutcome, invalid: true } }),
+    };
   }
   const isRange = first && last && getEpochOfDate(first) <= getEpochOfDate(last);
   if (!isRange) return exception;

@@ -63,12 +63,17 @@ test.each<{
   },
   { stored: framed, first: '2025-03-07', last: '2025-03-06', changed: framed },
   { stored: framed, first: '2025-03-07', last: null, changed: framed },
-  { stored: framed, first: null, last: null },
+  {
+    stored: framed,
+    first: null,
+    last: null,
+    changed: { sessionId: monday, schedulingOutcome: { invalid: true } },
+  },
   {
     stored: { ...framed, priority: 7 },
     first: null,
     last: null,
-    changed: { sessionId: monday, priority: 7 },
+    changed: { sessionId: monday, priority: 7, schedulingOutcome: { invalid: true } },
   },
   { first: null, last: '2025-03-05' },
 ])('a time frame from $first to $last', ({ stored, first, last, changed }) => {

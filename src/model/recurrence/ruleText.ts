@@ -11,8 +11,10 @@ const { RRule } = recurrenceRules;
 /** The recurrence in one English sentence. */
 export function getMessageOfPattern(pattern: RecurrencePattern | null | undefined): string | undefined {
   if (!pattern?.rule) return undefined;
-  if (pattern.periodical) return `Repeat ${getDaysAfterCompletion(pattern.rule)} day(s) after completion.`;
   const parts = readRuleParts(pattern);
+  if (pattern.periodical) {
+    return `Repeat ${getDaysAfterCompletion(pattern.rule)} day(s) after completion${getEndText(parts)}.`;
+  }
   if (!parts) return undefined;
   const { optionType, xTimes = 1 } = pattern;
   const sentence = (xTimes > 1 ? `${xTimes} times ` : '') + describe(pattern, parts);
@@ -48,7 +50,20 @@ const shortenWeekdays = (text: string): string =>
 
 type Describe = (pattern: RecurrencePattern, parts: RuleParts) => string;
 
-const getLibraryText = (parts: RuleParts): string => new RRule(parts).toText();
+/** The library leaves out a word where every day of the week or certain months are chosen, but not each time. */
+const getLibraryText = (parts: RuleParts): string =>
+  new RRule(parts)
+    .toText()
+    .replace('weeks days', `weeks${onAllDays}`)
+    .replace(/(years) (?=[A-Z])/, '$1 in ');
+
+const onAllDays = ' on all days';
+
+/** Such as " until August 1, 2026" or " for 5 times". Empty for a series without an end. */
+function getEndText({ until, count }: RuleParts = {}): string {
+  const end = { ...(until && { until }), ...(count && { count }) };
+  return getLibraryText({ freq: RRule.DAILY, ...end }).replace('every day', '');
+}
 
 const describeBetweenDays: Describe = ({ sessionWindow = 1 }, parts) =>
   replaceDay(
@@ -76,8 +91,13 @@ const descriptions: Readonly<Partial<Record<string, Describe>>> = {
   YEARLY_MONTH_OF_YEAR_BETWEEN_DAY_AND_LAST_DAY: describeToLastDay,
   MONTHLY_CERTAIN_WEEK_DAYS: describeWeekdayOfMonth,
   YEARLY_MONTH_OF_YEAR_WEEK_DAYS: describeWeekdayOfMonth,
+};
+
+/** The same for types of which the library knows only how they end. */
+const ownDescriptions: Readonly<Partial<Record<string, Describe>>> = {
   MONTHLY_DURING_CERTAIN_WEEK: (_pattern, parts) => `every month during ${getWeekText(parts)}`,
-  MONTHLY_CERTAIN_DAY_NUMBER_ON_LAST_DAY: () => 'every month on last day',
+  MONTHLY_CERTAIN_DAY_NUMBER_ON_LAST_DAY: (_pattern, { interval = 1 }) =>
+    `every ${interval > 1 ? `${interval} months` : 'month'} on last day`,
   YEARLY_MONTH_OF_YEAR_ON_LAST_DAY: (_pattern, parts) => `${getMonthText(parts)} on last day`,
   MONTHLY_X_TIMES: ({ xTimes }) => `${getSingleTime(xTimes)}per month`,
   YEARLY_MONTH_OF_YEAR_X_TIMES: ({ xTimes }, parts) =>
@@ -86,12 +106,20 @@ const descriptions: Readonly<Partial<Record<string, Describe>>> = {
     `${getMonthText(parts)} during ${getWeekText(parts)}`,
 };
 
-const describe: Describe = (pattern, parts) =>
-  descriptions[pattern.optionType ?? '']?.(pattern, parts) ?? getLibraryText(parts);
+function describe(pattern: RecurrencePattern, parts: RuleParts): string {
+  const { optionType = '' } = pattern;
+  const own = ownDescriptions[optionType]?.(pattern, parts);
+  return own
+    ? own + getEndText(parts)
+    : (descriptions[optionType]?.(pattern, parts) ?? getLibraryText(parts));
+}
 
 /** More than one time is said in front of every sentence. */
 const getSingleTime = (xTimes: number | undefined) => (xTimes === 1 ? '1 time ' : '');
-const getMonthText = ({ bymonth }: RuleParts) => getSelectedMonthString(listOf(bymonth));
+function getMonthText({ bymonth, freq, interval = 1 }: RuleParts): string {
+  const text = getSelectedMonthString(listOf(bymonth));
+  return freq === RRule.YEARLY && interval > 1 ? text.replace('every', `every ${interval} years in`) : text;
+}
 const getWeekText = ({ bysetpos }: RuleParts) => `${getTextOfPositionValue(listOf(bysetpos)[0] ?? 1)} week`;
 
 /** From "every week on Monday, Friday until …" to "every week on Monday OR Friday until …". */
@@ -103,7 +131,8 @@ function joinWithOr(text: string): string {
       .replace(/,(?=[^,]*$)/, ' OR')
       .replace(/^every day/, 'every week')
       .replace('every weekday', 'every week')
-      .replace('on weekdays', '') + tail
+      .replace('on weekdays', '')
+      .replace(onAllDays, '') + tail
   );
 }
 

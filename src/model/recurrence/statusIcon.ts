@@ -6,6 +6,7 @@ import {
   hasPlan,
   hasPlanInDirectPlan,
   hasPlanInInheritedPlan,
+  isOnHoldTask,
 } from '@/queries/taskPredicates';
 import { getSessionProps } from './exceptions';
 
@@ -81,6 +82,10 @@ interface Verdict {
   readonly shapes: Shapes;
 }
 
+/** The next schedule hasn't heard yet that the hold is over. */
+const withoutFormerHold = (task: MaybeTask, outcome: Verdict['outcome']): Verdict['outcome'] =>
+  outcome?.invalid && outcome.status === ON_HOLD && !isOnHoldTask(task) ? undefined : outcome;
+
 function getVerdict(task: MaybeTask, plan: MaybePlan, sessionId: MaybeSession): Verdict | undefined {
   if (isSession(sessionId)) {
     const outcome = getSessionProps(task, sessionId).exception?.schedulingOutcome;
@@ -93,9 +98,10 @@ function getVerdict(task: MaybeTask, plan: MaybePlan, sessionId: MaybeSession): 
   }
   if (plan) {
     const isFollowed = hasPlanInDirectPlan(plan.id, task) || hasPlanInInheritedPlan(plan.id, task);
-    return isFollowed ? { outcome: plan.schedulingOutcome, shapes: shapesOfPlans } : undefined;
+    if (!isFollowed) return undefined;
+    return { outcome: withoutFormerHold(task, plan.schedulingOutcome), shapes: shapesOfPlans };
   }
-  const outcome = task?.schedulingOutcome;
+  const outcome = withoutFormerHold(task, task?.schedulingOutcome);
   if (hasDirectPlan(task)) return { outcome, shapes: shapesOfPlans };
   return hasPlan(task) && outcome?.status ? { outcome, shapes: shapesOfFollowers } : undefined;
 }

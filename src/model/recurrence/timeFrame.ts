@@ -8,7 +8,9 @@ import {
 } from '@/core/dates';
 import { startOf } from '@/core/dates/days';
 import type { Plan, RecurrencePattern, SessionException, SessionId, SuggestionInfo } from '@/core/documents';
+import { noItems } from '@/core/getters/field';
 import { RecurringOptionTypes } from '@/core/vocabulary';
+import { getRule, listWeekdays } from './rule';
 
 type MaybeException = SessionException | null | undefined;
 type MaybePlan = Plan | null | undefined;
@@ -40,6 +42,12 @@ function getEnd({ start }: SessionId, exception: MaybeException, plan: MaybePlan
   return isMonthLong(pattern)
     ? firstDay.endOf('month')
     : firstDay.add(getDaysOfWindow(pattern) - 1, 'day').endOf('day');
+}
+
+/** The only weekdays on which the plan's sessions may lie, 0 being Sunday. Empty where any will do. */
+export function getAllowedWeekdays({ recurrencePattern: pattern }: Plan): readonly number[] {
+  const rule = pattern?.onAnySelectedDays ? getRule(pattern) : undefined;
+  return rule ? listWeekdays(rule.parts).map(({ weekday }) => (weekday + 1) % 7) : noItems;
 }
 
 /** Of the sessions that can still be done on the given day, the earliest day on which one can begin. */

@@ -99,7 +99,7 @@ function checkEvent(task: Task | undefined, event: CalendarEvent | undefined): s
 }
 
 /** Lists the task with what it waits for, or takes it off that list. */
-function listDependent(
+export function listDependent(
   state: RootState,
   taskId: string,
   { entityType, entityId }: Dependency,

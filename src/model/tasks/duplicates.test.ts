@@ -19,3 +19,24 @@ test.each([1000, 9_999_950, 9_999_999])(
     expect(children.map(({ name }) => name?.at(-1)).join('')).toBe('a'.repeat(13) + 'b'.repeat(13));
   },
 );
+
+test('copies wait for each other as their tasks do, and for the same tasks outside', async () => {
+  const after = (entityId: string) => ({ entityType: 'TASK', type: 'AFTER', entityId }) as const;
+  const state = stateOf(
+    treeOf({
+      trip: {},
+      buy: { parent: 'trip', dependencies: [after('money')], dependents: ['print', 'travel'] },
+      print: { parent: 'trip', dependencies: [after('buy')] },
+      money: { dependents: ['buy'] },
+      travel: { dependencies: [after('buy')] },
+    }),
+  );
+  const trip = find('trip', state);
+  const copied = withChanges(state, await duplicateTasks(state, createTestDocuments(), trip ? [trip] : []));
+  const copy = getChildren('root', copied).find(({ name }) => name?.startsWith('Copy'));
+  const [buy, print] = getChildren(copy?.id, copied);
+  expect(buy).toMatchObject({ dependencies: [after('money')], dependents: [print?.id] });
+  expect(print).toMatchObject({ dependencies: [after(buy?.id ?? '')] });
+  expect(find('money', copied)?.dependents).toEqual(['buy', buy?.id]);
+  expect(find('buy', copied)?.dependents).toEqual(['print', 'travel']);
+});

@@ -12,6 +12,7 @@ import type { Documents } from '@/platform/documents/types';
 import { findPlan } from '@/queries/plans';
 import { sortWithLevelSorting } from '@/queries/taskPredicates';
 import { find, getSubTree } from '@/queries/tasks';
+import { listDependent } from './dependencies';
 import { fetchLongNote } from './longNotes';
 
 /** By task id. Null where there are notes to copy while the device is offline: they aren't kept on it. */
@@ -57,13 +58,37 @@ export function duplicateTasksWithNotes(
 ): ChangeSet & ServiceTexts {
   if (!notes) return { error: AlertMessages.offlineMessage };
   const collector = new Collector(state);
+  /** The ids of the copies, by task. */
+  const copyIds = new Map<Task, string>();
   for (const tree of getTrees(state, tasks)) {
-    const copies = duplicateTree(state, documents, tree, notes, isPasted);
+    const copies = duplicateTree(state, documents, tree, notes, isPasted, copyIds);
     collector.add(copies);
     const top = Object.values(copies.tasks ?? {}).find(({ oldId }) => oldId);
     if (!isPasted && top) collector.add(placeBehind(collector.state, tree[0]?.id, top.original.id));
   }
+  addDependenciesOfCopies(collector, copyIds);
   return collector.changes;
+}
+
+/** What was copied together waits for each other in the same way. On other tasks and on events a copy depends too. */
+function addDependenciesOfCopies(collector: Collector, copyIds: ReadonlyMap<Task, string>): void {
+  const idOfCopy = new Map(Array.from(copyIds, ([{ id }, copyId]) => [id, copyId]));
+  for (const [{ dependencies = noItems, dependents = noItems }, id] of copyIds) {
+    if (dependencies.length + dependents.length === 0) continue;
+    const changes: Partial<Task> = {
+      dependencies: dependencies.map((dependency) => {
+        const entityId = idOfCopy.get(dependency.entityId ?? '') ?? dependency.entityId;
+        return { ...dependency, entityId };
+      }),
+      dependents: dependents.flatMap((dependent) => idOfCopy.get(dependent) ?? []),
+    };
+    collector.add({ tasks: { [id]: createUpdateObject<Task>({ id }, changes, 'UPDATE') } });
+    for (const dependency of dependencies) {
+      const isOutside = !idOfCopy.has(dependency.entityId ?? '');
+      if (isOutside && dependency.type === 'AFTER')
+        collector.add(listDependent(collector.state, id, dependency, true));
+    }
+  }
 }
 
 function placeBehind(state: RootState, taskId: string | undefined, copyId: string): ChangeSet {
@@ -90,6 +115,7 @@ function duplicateTree(
   tree: readonly Task[],
   notes: ReadonlyMap<string, readonly TaskDetails[]>,
   isPasted: boolean,
+  copyIds: Map<Task, string>,
 ): ChangeSet {
   const createdAt = documents.now();
   const copy = <Document extends object>(document: Document) => ({
@@ -103,6 +129,7 @@ function duplicateTree(
 
   for (const task of tree) {
     const taskCopy = copy(task);
+    copyIds.set(task, taskCopy.id);
     for (const plan of (task.zentConfig?.plans ?? noItems).flatMap((id) => findPlan(id, state) ?? [])) {
       plans.set(plan.id, { ...copy(withoutFindings(plan)), taskId: taskCopy.id });
     }

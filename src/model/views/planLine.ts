@@ -1,4 +1,11 @@
-import { getFormattedDate, getFormattedDuration, isSameDate, isToday, isTomorrow } from '@/core/dates';
+import {
+  getFormattedDate,
+  getFormattedDuration,
+  isSameDate,
+  isToday,
+  isTomorrow,
+  toLastDay,
+} from '@/core/dates';
 import type { Plan, Task } from '@/core/documents';
 import { isRecurring } from '@/core/getters/plan';
 import type { RootState } from '@/core/store/state';
@@ -22,7 +29,7 @@ export function getPlanPropsForPlanSummery(
 }
 
 function describePeriod({ type, start, end }: Plan): string {
-  const endText = end && getFormattedDate(end);
+  const endText = end && getFormattedDate(type === PlanType.FIXED ? toLastDay(end) : end);
   if (!endText) return start ? `to start from ${getFormattedDate(start)}` : 'Flexible';
   if (type === PlanType.FIXED) return `to be completed ${endText}`;
   if (!start || !isSameDate(start, end)) return `to be completed by ${endText}`;

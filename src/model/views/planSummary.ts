@@ -141,9 +141,9 @@ function describePlans(
     if (recurring) repeat.push({ planId: plan.id, text: recurring });
     else if (normal) plans.push({ planId: plan.id, text: normal });
   }
-  const isValid = givenPlan
-    ? !isObjectEmpty(outcome) && isUpToDate(outcome)
-    : listed.every(({ schedulingOutcome }) => isUpToDate(schedulingOutcome));
+  const isKnown = isUpToDate(outcome) && (listed.length === 0 || !isObjectEmpty(outcome));
+  const isValid =
+    isKnown && (Boolean(givenPlan) || listed.every(({ schedulingOutcome }) => isUpToDate(schedulingOutcome)));
   return { plans, repeat, isValid };
 }
 

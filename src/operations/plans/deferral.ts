@@ -2,12 +2,9 @@ import type { DateInput } from '@/core/dates';
 import type { CalendarEvent, SessionId } from '@/core/documents';
 import type { Operation } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
-import { ServiceMessages } from '@/model/changes/messages';
 import { hasChanges, type MaybeId, reportAs, reportRefusal } from '@/operations/commands';
 import { writeChanges } from '@/operations/frame';
 import { isBundle } from '@/queries/eventDisplay/kinds';
-import { isCompleteTask } from '@/queries/taskPredicates';
-import { find } from '@/queries/tasks';
 import {
   type DeferDate,
   type DeferOption,
@@ -15,15 +12,14 @@ import {
   getDeferDateEpoch,
 } from '@/services/deferral/dates';
 import { doDefer } from '@/services/deferral/defer';
-import { errorDeferForCompletedTask } from '@/services/deferral/work';
+import { selectDeferrable } from '@/services/deferral/work';
 
 type MaybeSession = SessionId | null | undefined;
 type MaybeEvent = CalendarEvent | null | undefined;
 
 function getBaseDate(state: RootState, item: DeferredItem): DeferDate {
-  const task = find(item.taskId, state);
-  if (!task && !isBundle(item.event)) return { message: ServiceMessages.errorDataIntegrity };
-  return isCompleteTask(task) ? { message: errorDeferForCompletedTask } : getDeferDateEpoch(state, item);
+  const { refusal } = isBundle(item.event) ? {} : selectDeferrable(state, [item]);
+  return refusal ? { message: refusal } : getDeferDateEpoch(state, item);
 }
 
 /** Epoch milliseconds from which the item can be put off. Where it can't be, the user is told why. */

@@ -8,6 +8,7 @@ import { getPlanSummary as summarise } from '@/model/views/planSummary';
 import { type MaybeId, query, reportRefusal } from '@/operations/commands';
 import { findEvent } from '@/queries/events';
 import { sortPlanWithStart } from '@/queries/planLists';
+import { getPresentPlanId } from '@/queries/planReadings';
 import { findPlan, getAllDirectPlans } from '@/queries/plans';
 import { getDirectPlanIds } from '@/queries/settings';
 import { find } from '@/queries/tasks';
@@ -39,7 +40,11 @@ export const getPlanSummary = (
   planId?: MaybeId,
   sessionId?: SessionId | null,
 ) =>
-  query((state) => summarise(state, taskId, findEvent(eventId, state), findPlan(planId, state), sessionId));
+  query((state) => {
+    // Without a plan it speaks of all that the task has.
+    const plan = planId ? findPlan(getPresentPlanId(state, taskId, planId), state) : undefined;
+    return summarise(state, taskId, findEvent(eventId, state), plan, sessionId);
+  });
 
 /** Of the task's own plans the one that starts first. */
 export const getNearestPlanOfTask = (taskId: MaybeId) =>

@@ -25,6 +25,8 @@ const writeSessions =
     return true;
   };
 
+const errorNoSessionInPeriod = 'No session was skipped: none has to be done within this period.';
+
 /** Skips sessions or the days from `from` to `to`, or pauses the task, or lets it go on. */
 export const skip =
   (
@@ -44,7 +46,9 @@ export const skip =
     const plan = findPlan(planId, state) ?? { id: planId ?? '' };
     const request = { type, plan, sessionIds: sessionIds ?? [], from, to };
     const changes = getSkipChanges(state, getFirestore(), task, request);
-    return dispatch(writeSessions(task.id, { ...changes, warning: undefined }));
+    const error =
+      type === 'SKIP_PERIOD_OF_SESSIONS' && !hasChanges(changes) ? errorNoSessionInPeriod : undefined;
+    return dispatch(writeSessions(task.id, { ...changes, warning: undefined, error }));
   };
 
 const statusOfAction: Readonly<Partial<Record<RecurrenceInfoChangesAction, SessionStatus>>> = {

@@ -8,11 +8,15 @@ import { writeChanges } from '@/operations/frame';
 import { handleTaskChangesAndManageSuggestionCount } from '@/operations/suggestions/counts';
 import type { Documents } from '@/platform/documents/types';
 import { hasRecurringPlan } from '@/queries/planReadings';
-import { inTrashTask, isCompleteTask } from '@/queries/taskPredicates';
+import { inTrashTask, isCompleteTask, isOnHoldTask } from '@/queries/taskPredicates';
 import { readBlocks, withBlocks } from '@/queries/unloaded';
+import { hasSessionsToDo } from '@/services/sessions/seriesEnd';
 
 const errorCompleteRecurring =
   'This is a recurring task, please complete the sessions in View Sessions, Calendar, or Today views.';
+/** Such a task lists no sessions. */
+const errorCompleteHeldRecurring =
+  'This is a recurring task on hold, please release the hold and complete its sessions.';
 const errorHoldRecurring =
   "To pause a recurring task, click on the recurring plan (e.g. everyday) and then choose 'Pause'.";
 
@@ -28,14 +32,17 @@ export const markComplete =
     return isCompleting ? dispatch(complete(taskIds)) : dispatch(undoCompleteOnce(taskIds));
   };
 
-/** One recurring task among them keeps all of them open. */
+/** One recurring task among them keeps all of them open, unless all of its sessions are over. */
 const complete =
   (taskIds: readonly string[]): Operation<boolean> =>
   (dispatch, getState, { getFirestore }) => {
     const outcome = reportAs('COMPLETE_ACTION', taskIds);
     const tasks = collect(taskIds, getState());
-    if (tasks.some((task) => hasRecurringPlan(task, getState())))
-      return dispatch(writeChanges({ error: errorCompleteRecurring }, outcome));
+    const recurring = tasks.find((task) => hasSessionsToDo(getState(), task));
+    if (recurring) {
+      const error = isOnHoldTask(recurring) ? errorCompleteHeldRecurring : errorCompleteRecurring;
+      return dispatch(writeChanges({ error }, outcome));
+    }
     if (tasks.length === 0) return false;
     const changes = rules.markComplete(getState(), getFirestore(), tasks);
     if (!dispatch(writeChanges({ ...changes, warning: undefined }, outcome))) return false;

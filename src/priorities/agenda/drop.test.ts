@@ -110,7 +110,7 @@ test('two sessions of a task change together, and only the dropped one gets the 
   const { tasks, events = {}, fakeEvent } = drop({ x: numbered(at(4, 1)) }, rows);
   expect(tasks?.x?.changes.recurrenceInfo?.exceptions).toEqual([
     { sessionId: first, priority: endOfDay - 2000 },
-    { sessionId: second, priority: endOfDay - 1000, deferredDate: day },
+    { sessionId: second, priority: endOfDay - 1000, schedulingOutcome: { invalid: true }, deferredDate: day },
   ]);
   expect([Object.keys(events), fakeEvent?.sessionId]).toEqual([['x09:00'], second]);
 });

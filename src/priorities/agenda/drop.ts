@@ -1,4 +1,4 @@
-import { convertToValidDateFormat, getEndOfDayEpoch, isBeforeDate } from '@/core/dates';
+import { convertToValidDateFormat, getEndOfDayEpoch, isBeforeDate, toLastDay } from '@/core/dates';
 import type { Plan, SessionId, Task } from '@/core/documents';
 import { isSession } from '@/core/getters/session';
 import { Logger } from '@/core/logging/logger';
@@ -167,7 +167,7 @@ function moveToDay(
     const { exception } = getSessionProps(task, sessionId);
     return settlePlans(state, replaceException(task, { ...exception, sessionId, deferredDate: day }));
   }
-  const end = plan.end && isBeforeDate(plan.end, day) ? day : plan.end;
+  const end = plan.end && isBeforeDate(toLastDay(plan.end), day) ? day : plan.end;
   const action = end ? 'HAS_DATED_PLAN' : 'HAS_START_ONLY_PLAN';
   const {
     tasks,

@@ -1,6 +1,6 @@
 import { getFormattedDuration, getMinutesBetween, getMomentForDate } from '@/core/dates';
 import type { CalendarEvent } from '@/core/documents';
-import { isDynamic, isFixedEvent } from './kinds';
+import { isDynamic, isUnscheduledEvent } from './kinds';
 
 const MINUTES_OF_DAY = 24 * 60;
 
@@ -9,7 +9,7 @@ export function getEventDuration(event: CalendarEvent): number {
   const { start, end } = event;
   if (event.dontShowOnCalendar && event.duration && !event.bundleId) return event.duration;
   if (!start || !end) return 0;
-  if (event.allDay && isFixedEvent(event)) {
+  if (event.allDay && !isUnscheduledEvent(event)) {
     return (getMomentForDate(end).dayNumber - getMomentForDate(start).dayNumber + 1) * MINUTES_OF_DAY;
   }
   return getMinutesBetween(start, end);

@@ -1,6 +1,6 @@
 import type { DateInput } from '@/core/dates';
-import { getEpochOfDate } from '@/core/dates';
-import type { Plan, SchedulingOutcome, SessionId, Task } from '@/core/documents';
+import { getNowEpoch, isBeforeDate, toLastDay } from '@/core/dates';
+import type { Plan, SchedulingOutcome, SessionException, SessionId, Task } from '@/core/documents';
 import { isSession } from '@/core/getters/session';
 import type { RootState } from '@/core/store/state';
 import { type ChangeSet, createUpdateObject } from '@/model/changes/changes';
@@ -46,7 +46,7 @@ const withoutSuggestedDate = (schedulingOutcome: SchedulingOutcome | null | unde
     : undefined;
 
 function getDeferredPlan({ end, schedulingOutcome }: Plan, date: string | null): Partial<Plan> {
-  const endsTooEarly = Boolean(end && date && getEpochOfDate(end) < getEpochOfDate(date));
+  const endsTooEarly = Boolean(end && date && isBeforeDate(toLastDay(end), date));
   return {
     start: date,
     ...((!date || endsTooEarly) && { end: date }),
@@ -56,7 +56,12 @@ function getDeferredPlan({ end, schedulingOutcome }: Plan, date: string | null):
 
 function deferSession(task: Task, plan: Plan | undefined, sessionId: SessionId, date: string): ChangeSet {
   const stored = getSessionProps(task, sessionId).exception ?? { sessionId };
-  const deferred = { ...stored, deferredDate: date };
+  const deferred: SessionException = {
+    ...stored,
+    // It is to be done after all.
+    ...(stored.status && { status: null, statusChangedAt: getNowEpoch() }),
+    deferredDate: date,
+  };
   const end = getEndOfSession(sessionId, deferred, plan, true);
   return replaceException(task, {
     ...deferred,

@@ -5,11 +5,13 @@ import {
   getMomentForDate,
   getNowEpoch,
 } from '@/core/dates';
-import type { CalendarEvent, Plan, SessionId } from '@/core/documents';
+import type { CalendarEvent, Plan, SessionId, Task } from '@/core/documents';
 import type { RootState } from '@/core/store/state';
 import { namesOf, PlanType } from '@/core/vocabulary';
 import { ServiceMessages } from '@/model/changes/messages';
+import { getSessionProps } from '@/model/recurrence/exceptions';
 import { findPlan } from '@/queries/plans';
+import { find } from '@/queries/tasks';
 import { type DeferredWork, getMembers, hasSession, selectDeferrable } from './work';
 
 /** How far an item is put off. "FLEXIBLE" takes a plan's dates away. */
@@ -56,18 +58,18 @@ export function calculateValueOfDeferComponent(
 /** The date from which one item is put off: where it stands now, but never a past one. */
 export function preDeferPlan(
   plan: Plan | null | undefined,
-  taskId: string | null | undefined,
+  task: Task | null | undefined,
   event?: CalendarEvent | null,
   baseEpoch?: number | null,
   sessionId?: SessionId | null,
 ): DeferDate {
   const now = getNowEpoch();
   const ownStart = hasSession(sessionId)
-    ? getEpochOfDate(sessionId.start ?? null)
+    ? getEpochOfDate(getSessionProps(task, sessionId).exception?.deferredDate ?? sessionId.start ?? null)
     : plan?.start
       ? getEpochOfDate(plan.start)
       : now;
-  if (!taskId || Number.isNaN(ownStart)) return { message: ServiceMessages.errorDataIntegrity };
+  if (!task || Number.isNaN(ownStart)) return { message: ServiceMessages.errorDataIntegrity };
   if (plan?.type === PlanType.FIXED) return { message: ServiceMessages.errorDeferForFixedPlan };
   // An event without a start adds nothing.
   const base = baseEpoch || getEpochOfDate(event?.start ?? null) || 0;
@@ -81,14 +83,15 @@ export function getDeferDateEpoch(
   baseEpoch?: number | null,
 ): DeferDate {
   const members = getMembers(state, event);
-  if (!members) return preDeferPlan(findPlan(planId, state), taskId, event, baseEpoch, sessionId);
+  if (!members)
+    return preDeferPlan(findPlan(planId, state), find(taskId, state), event, baseEpoch, sessionId);
   let dateForDefer = 0;
   if (members.length === 0) return { dateForDefer };
   const { work, refusal } = selectDeferrable(state, members);
   if (refusal) return { message: refusal };
   for (const member of work) {
     const plan = findPlan(member.planId, state);
-    const date = preDeferPlan(plan, member.taskId, member, baseEpoch, member.sessionId);
+    const date = preDeferPlan(plan, find(member.taskId, state), member, baseEpoch, member.sessionId);
     if (date.message) return { ...date, dateForDefer };
     dateForDefer = Math.max(dateForDefer, date.dateForDefer ?? 0);
   }

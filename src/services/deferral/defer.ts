@@ -1,4 +1,3 @@
-import { isRecurring } from '@/core/getters/plan';
 import type { RootState } from '@/core/store/state';
 import { addChangeSets, type ChangeSet, type ServiceTexts } from '@/model/changes/changes';
 import { Collector } from '@/model/changes/collector';
@@ -8,6 +7,7 @@ import { setPlan } from '@/model/plans/setPlan';
 import { settlePlans } from '@/model/plans/settlePlans';
 import type { Documents } from '@/platform/documents/types';
 import { isBundle, isDynamic } from '@/queries/eventDisplay/kinds';
+import { getPresentPlanId } from '@/queries/planReadings';
 import { findPlan, getAllDirectPlans } from '@/queries/plans';
 import { getDirectPlanIds } from '@/queries/settings';
 import { find } from '@/queries/tasks';
@@ -16,7 +16,6 @@ import { calculateValueOfDeferComponent, DeferOption, type DeferredItem, getDefe
 import { type DeferredWork, getMembers, getWorkOfEvent, hasSession, selectDeferrable } from './work';
 
 type Result = ChangeSet & ServiceTexts;
-type MaybeId = string | null | undefined;
 
 /**
  * Puts off a plan, a session or what stands behind an event. The days are counted from the item's own date, or
@@ -30,7 +29,7 @@ export function doDefer(
 ): Result {
   const { event, taskId, sessionId } = item;
   const namedId = item.planId || event?.planId || getDirectPlanIds(find(taskId, state))[0];
-  const planId = getPlanIdToDefer(state, taskId ?? event?.taskId, namedId);
+  const planId = getPresentPlanId(state, taskId ?? event?.taskId, namedId);
   if (option === DeferOption.FLEXIBLE && concernsSession(state, item)) {
     return { error: "'Flexible' plan is not applicable to recurring sessions." };
   }
@@ -39,7 +38,7 @@ export function doDefer(
   const candidates: readonly DeferredWork[] = event
     ? getWorkOfEvent(state, event).map((work) => ({
         ...{ taskId: work.taskId, sessionId: work.sessionId },
-        planId: getPlanIdToDefer(state, work.taskId, work.planId),
+        planId: getPresentPlanId(state, work.taskId, work.planId),
       }))
     : [{ taskId, planId, sessionId }];
   const { work, refusal } = selectDeferrable(state, candidates);
@@ -52,16 +51,6 @@ export function doDefer(
   if (error) return { error };
   // Without its members the bundle is an empty block.
   return event && isBundle(event) ? addChangeSets(changes, { events: trashEvent(event) }) : changes;
-}
-
-/**
- * Whoever still names the inherited plan means the one that the task has got in its place meanwhile: the first step
- * of a deferral has made it.
- */
-function getPlanIdToDefer(state: RootState, taskId: MaybeId, planId: MaybeId): MaybeId {
-  const own = getAllDirectPlans(taskId, state);
-  const isOwn = own.some(({ id }) => id === planId);
-  return isOwn ? planId : (own.findLast((plan) => !isRecurring(plan))?.id ?? planId);
 }
 
 function concernsSession(state: RootState, { event, sessionId }: DeferredItem): boolean {

@@ -2,7 +2,7 @@ import { createTestDocuments } from '@tests/support/documents';
 import { stateWith } from '@tests/support/state';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { getEpochOfDate, setStartOfTheWeek } from '@/core/dates';
-import type { CalendarEvent, Plan, Task } from '@/core/documents';
+import type { CalendarEvent, Plan, SessionException, Task } from '@/core/documents';
 import type { RootState } from '@/core/store/state';
 import type { ChangeSet } from '@/model/changes/changes';
 import { withChanges } from '@/queries/index/workingState';
@@ -100,6 +100,13 @@ describe('a plan', () => {
       start: '2025-05-05',
       end: '2025-05-10',
     },
+    // Until midnight, which leaves no time on the day that begins then.
+    {
+      plan: { start: '2025-05-01', end: '2025-05-02T00:00:00' },
+      option: 'ONE_DAY',
+      start: '2025-05-02',
+      end: '2025-05-02',
+    },
     { plan: { start: '2025-05-01', end: '2025-05-10' }, option: 'FLEXIBLE', start: null, end: null },
   ];
   test.each(cases)('$plan by $option starts $start', ({ plan, option, customDate, start, end }) => {
@@ -143,15 +150,27 @@ describe('a session', () => {
       block('next', { sessionId: { start: '2025-03-12' } }),
     ],
   };
-  test.each([
+  const sessionId = { start: '2025-03-05' };
+  test.each<{ option: DeferOption; stored?: SessionException; deferredDate: string; end: string }>([
     { option: 'ONE_DAY', deferredDate: '2025-03-06', end: '2025-03-07' },
     { option: 'ONE_WEEK', deferredDate: '2025-03-12', end: '2025-03-12' },
-  ] as const)('of three days by $option can be done until $end', ({ option, deferredDate, end }) => {
-    const state = stateWith(recurringTask);
-    const sessionId = { start: '2025-03-05' };
+    {
+      option: 'ONE_DAY',
+      stored: { deferredDate: '2025-03-12', end: '2025-03-12' },
+      deferredDate: '2025-03-13',
+      end: '2025-03-13',
+    },
+    { option: 'ONE_DAY', stored: { status: 'SKIPPED' }, deferredDate: '2025-03-06', end: '2025-03-07' },
+  ])('of three days, with $stored, by $option can be done until $end', ({ option, stored, ...days }) => {
+    const exceptions = stored ? [{ sessionId, ...stored }] : [];
+    const tasks = recurringTask.tasks.map((task) => ({ ...task, recurrenceInfo: { exceptions } }));
+    const state = stateWith({ ...recurringTask, tasks });
     const result = doDefer(state, createTestDocuments(), { taskId: 't', sessionId }, { option });
+    const isOpened = stored?.status && { status: null, statusChangedAt: Date.now() };
     expect(result.tasks?.t?.changes).toEqual({
-      recurrenceInfo: { exceptions: [{ sessionId, deferredDate, end }] },
+      recurrenceInfo: {
+        exceptions: [{ sessionId, ...days, ...isOpened, schedulingOutcome: { invalid: true } }],
+      },
     });
     expect(idsOf(result)).toEqual(['its']);
   });
@@ -253,6 +272,14 @@ describe('a bundle', () => {
       error: completed,
     });
   });
+});
+
+test('a completed session is refused, as a completed task is', () => {
+  const sessionId = { start: '2025-03-07' };
+  const recurrenceInfo = { exceptions: [{ sessionId, status: 'COMPLETED' }] };
+  const state = stateWith(taskWithPlan({ recurrencePattern: { rule: 'FREQ=DAILY' } }, { recurrenceInfo }));
+  const result = doDefer(state, createTestDocuments(), { taskId: 't', sessionId }, { option: 'ONE_DAY' });
+  expect(result).toEqual({ error: 'A completed task cannot be deferred.' });
 });
 
 test('a completed event without a plan has nothing to put off', () => {

@@ -2,8 +2,10 @@ import type { CalendarEvent, SessionId } from '@/core/documents';
 import { noItems } from '@/core/getters/field';
 import type { RootState } from '@/core/store/state';
 import { isObjectEmpty } from '@/core/utils';
+import { SessionStatus } from '@/core/vocabulary';
 import { ServiceMessages } from '@/model/changes/messages';
 import { getBundleMembers } from '@/model/events/bundles';
+import { getSessionProps } from '@/model/recurrence/exceptions';
 import { isBundle } from '@/queries/eventDisplay/kinds';
 import { getAllEvents } from '@/queries/events';
 import { findPlan } from '@/queries/plans';
@@ -35,13 +37,19 @@ export function getWorkOfEvent(state: RootState, event: CalendarEvent): readonly
   return getMembers(state, event) ?? (isOpen ? [event] : noItems);
 }
 
-/** Leaves out completed tasks, which can stand in a bundle beside open ones. */
+function isDone(state: RootState, { taskId, sessionId }: DeferredWork): boolean {
+  const task = find(taskId, state);
+  const session = hasSession(sessionId) && getSessionProps(task, sessionId).exception;
+  return isCompleteTask(task) || (session && session.status === SessionStatus.COMPLETED) || false;
+}
+
+/** Leaves out completed work, which can stand in a bundle beside open work. */
 export function selectDeferrable<Work extends DeferredWork>(
   state: RootState,
   candidates: readonly Work[],
 ): { readonly work: readonly Work[]; readonly refusal?: string } {
   const loaded = candidates.filter(({ taskId }) => find(taskId, state));
-  const work = loaded.filter(({ taskId }) => !isCompleteTask(find(taskId, state)));
+  const work = loaded.filter((each) => !isDone(state, each));
   if (work.length > 0) return { work };
   if (candidates.length === 0) return { work, refusal: ServiceMessages.errorInvalidPlan };
   const isCompleted = loaded.length > 0;

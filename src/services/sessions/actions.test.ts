@@ -49,6 +49,35 @@ test.each([
   expect(tasks).toEqual(days.length > 0 ? { a: { recurrenceInfo: { exceptions } } } : {});
 });
 
+// Today is Friday, 7 March. The weeks begin on Monday.
+const anyDays = 'FREQ=WEEKLY;INTERVAL=1;WKST=MO;BYDAY=';
+test.each([
+  { rule: `${anyDays}FR,SA`, from: '07', to: '08', sessions: ['03 1', '03 2'] },
+  { rule: `${anyDays}FR,SA,SU`, from: '07', to: '08', sessions: [] },
+  { rule: `${anyDays}MO,TU`, from: '10', to: '20', sessions: ['10 1', '10 2', '17 1', '17 2'] },
+  { rule: 'FREQ=MONTHLY;BYMONTHDAY=1', from: '07', to: '30', sessions: [] },
+  { rule: 'FREQ=MONTHLY;BYMONTHDAY=1', from: '07', to: '31', sessions: ['01 1', '01 2'] },
+])('$rule, 2 times, can be done on no day but $from to $to: $sessions', ({ rule, from, to, sessions }) => {
+  const isWeekly = rule.startsWith(anyDays);
+  const recurrencePattern = {
+    ...{ rule, xTimes: 2, onAnySelectedDays: isWeekly },
+    ...(isWeekly ? { sessionWindow: 7 } : { optionType: 'MONTHLY_X_TIMES' }),
+  };
+  const twice = { ...plan, recurrencePattern };
+  const options = { type: 'SKIP_PERIOD_OF_SESSIONS', plan: twice } as const;
+  const days = { from: `2025-03-${from}`, to: `2025-03-${to}` };
+  const { tasks } = skip(
+    stateOf({ plans: [twice] }),
+    createTestDocuments(),
+    { id: 'a' },
+    { ...options, ...days },
+  );
+  const skipped = tasks?.a?.changes.recurrenceInfo?.exceptions ?? [];
+  expect(skipped.map(({ sessionId }) => `${sessionId?.start?.slice(8)} ${sessionId?.number}`)).toEqual(
+    sessions,
+  );
+});
+
 const session = (day: number) => ({ start: `2025-03-0${day}` });
 const skipped = (day: number) => ({
   sessionId: session(day),

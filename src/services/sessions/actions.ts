@@ -1,8 +1,7 @@
-import { convertToValidDateFormat, type DateInput, getMomentForDate, getNowEpoch } from '@/core/dates';
+import { type DateInput, getNowEpoch } from '@/core/dates';
 import type { CalendarEvent, Plan, RecurrenceInfo, SessionId, Task } from '@/core/documents';
 import { isRecurring } from '@/core/getters/plan';
 import { isSession } from '@/core/getters/session';
-import { getUser } from '@/core/selectors';
 import type { RootState } from '@/core/store/state';
 import type { SessionStatus, SkipActionType, ViewFilter } from '@/core/vocabulary';
 import {
@@ -16,14 +15,13 @@ import { Collector } from '@/model/changes/collector';
 import { settlePlans } from '@/model/plans/settlePlans';
 import { applyActionOnSessionId } from '@/model/recurrence/exceptionChanges';
 import { getSessionProps } from '@/model/recurrence/exceptions';
-import { generateSessionIdsInTimeFrame } from '@/model/recurrence/generate';
-import { getCurrentSessionOfPeriodicPattern } from '@/model/recurrence/periodic';
 import { onHold, undoHold } from '@/model/tasks/completion';
 import type { Documents } from '@/platform/documents/types';
 import { indexOf } from '@/queries/index/sharedIndex';
 import { findPlan } from '@/queries/plans';
 import { hasDirectPlan } from '@/queries/taskPredicates';
 import { find } from '@/queries/tasks';
+import { getSessionsOfPeriod } from './period';
 
 export interface Skip {
   readonly type: SkipActionType;
@@ -49,12 +47,7 @@ export function skip(
     case 'SKIP_THIS_SESSIONS':
       return skipSessions(state, task, plan, sessionIds);
     case 'SKIP_PERIOD_OF_SESSIONS':
-      return skipSessions(
-        state,
-        task,
-        plan,
-        from && to ? getSessionsOfPeriod(state, task, plan, from, to) : [],
-      );
+      return skipSessions(state, task, plan, from && to ? getSessionsOfPeriod(task, plan, from, to) : []);
     case 'SKIP_ALL_HOT_SESSIONS': {
       const { exceptions } = getSessionProps(task, null);
       const hot = exceptions.flatMap(({ sessionId, schedulingOutcome }) =>
@@ -62,36 +55,6 @@ export function skip(
       );
       return { tasks: updateSessions(task, getOpenSessions(task, hot), 'SKIPPED'), events: {} };
     }
-  }
-}
-
-/** The dates are compared and not the instants, so that both days count wherever the user is. */
-function getSessionsOfPeriod(
-  state: RootState,
-  task: Task,
-  plan: Plan,
-  from: DateInput,
-  to: DateInput,
-): SessionId[] {
-  const first = convertToValidDateFormat(from);
-  const last = convertToValidDateFormat(to);
-  if (plan.recurrencePattern?.periodical) return getPeriodicSessions(task, plan, first, last);
-  const before = getMomentForDate(first).subtract(2, 'day');
-  const after = getMomentForDate(last).add(2, 'day');
-  const sessions = generateSessionIdsInTimeFrame(plan, getUser(state)?.calendarSettings, before, after, true);
-  return sessions.filter(({ start = '' }) => start >= first && start <= last);
-}
-
-/** Each session opens only when the one before it is skipped, and is skipped if it lies within the days. */
-function getPeriodicSessions(task: Task, plan: Plan, first: string, last: string): SessionId[] {
-  const sessions: SessionId[] = [];
-  let { recurrenceInfo } = task;
-  for (;;) {
-    const open = getCurrentSessionOfPeriodicPattern(plan, recurrenceInfo);
-    const start = open?.start ?? '';
-    if (!open || start < first || start > last || start <= (sessions.at(-1)?.start ?? '')) return sessions;
-    sessions.push(open);
-    recurrenceInfo = applyActionOnSessionId(recurrenceInfo, open, 'SKIPPED');
   }
 }
 

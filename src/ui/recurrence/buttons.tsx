@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { getMomentDate, getStartOfToday } from '@/core/dates';
+import { getMomentDate, getStartOfToday, isAfter } from '@/core/dates';
 import { ButtonType, ThemedButton } from '@/ui/kit/buttons';
 import { DateTimePickerPopUp, useActionSheetWithCancel } from '@/ui/kit/dialogs';
 
@@ -54,12 +54,21 @@ interface DatePickerButtonProps extends Omit<ValueButtonProps, 'onPress' | 'widt
   readonly width?: number;
   /** "YYYY-MM-DD". */
   readonly date: string | undefined;
+  /** The first day to choose from, unless that is over. */
+  readonly earliest?: string;
   readonly onConfirm: (date: Date) => void;
 }
 
 /** Offers no day before today. */
-export function DatePickerButton({ date, onConfirm, width = 105, ...button }: DatePickerButtonProps) {
+export function DatePickerButton({
+  date,
+  earliest,
+  onConfirm,
+  width = 105,
+  ...button
+}: DatePickerButtonProps) {
   const [isPicking, setPicking] = useState(false);
+  const today = getStartOfToday();
   return (
     <>
       <ValueButton {...button} width={width} onPress={() => setPicking(true)} />
@@ -67,7 +76,7 @@ export function DatePickerButton({ date, onConfirm, width = 105, ...button }: Da
         isVisible={isPicking}
         mode="date"
         date={getMomentDate(date)}
-        minimumDate={getMomentDate(getStartOfToday())}
+        minimumDate={getMomentDate(earliest && isAfter(earliest, today) ? earliest : today)}
         onCancel={() => setPicking(false)}
         onConfirm={(chosen) => {
           setPicking(false);

@@ -33,12 +33,12 @@ export function usePauseRecurring({ taskId, planId }: PopUpArguments['PAUSE_RECU
       setPeriod(day < from ? { from: day, to: day } : { from, to: day });
     },
     doSkip() {
-      dispatch(
+      const hasPassed = dispatch(
         pauseType === PAUSE_TYPE.PAUSE_THIS_TASK
           ? skip(taskId, planId, [], null, null, SkipActionType.TASK_ON_HOLD, true)
           : skip(taskId, planId, [], from, to, SkipActionType.SKIP_PERIOD_OF_SESSIONS, true),
       );
-      close();
+      if (hasPassed) close();
     },
   };
 }

@@ -50,7 +50,8 @@ export const AgendaList = memo(function AgendaList({
   onDayChange,
   ref,
 }: AgendaListProps) {
-  const { eventId } = useRouteParams();
+  const params = useRouteParams();
+  const { eventId } = params;
   const rowWidth = getEventRowWidth(windowWidth);
   const fontScale = useRowFontScale();
   const rows = useMemo(() => placeRows(snippets, rowWidth, fontScale), [snippets, rowWidth, fontScale]);
@@ -79,6 +80,14 @@ export const AgendaList = memo(function AgendaList({
       if (index >= 0) void list.current?.scrollToIndex({ index, animated: true });
     },
   }));
+
+  // "View on Calendar" leads here also while the calendar is open already.
+  const shownFor = useRef(params);
+  useEffect(() => {
+    if (shownFor.current === params || !eventId || !rows.some(({ event }) => event?.id === eventId)) return;
+    shownFor.current = params;
+    void list.current?.scrollToIndex({ index: getOpeningIndex(rows, '', eventId), animated: true });
+  }, [params, eventId, rows]);
 
   const renderItem = useCallback(
     ({ snippet }: PlacedRow) => <CalendarRowWrapper row={snippet} rowWidth={rowWidth} />,

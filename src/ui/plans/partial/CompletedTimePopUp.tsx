@@ -7,9 +7,13 @@ import {
   getFormattedTime,
   getHoursAndMinute,
   getMomentDate,
+  getMomentForDate,
   getStartOfDay,
+  hasTime,
+  isBeforeNow,
   setHoursAndMinuteForDate,
   subtractMinutes,
+  toLastDay,
 } from '@/core/dates';
 import type { AppDispatch } from '@/core/store/operation';
 import { toggleAlertPopUp } from '@/core/uiState/actions';
@@ -26,7 +30,7 @@ const TITLE = 'Enter Completed Time';
 function getFirstValues(edited: PlanDates | undefined) {
   if (edited)
     return {
-      day: getMomentDate(edited.end),
+      day: getMomentDate(toLastDay(edited.end)),
       from: getMomentDate(edited.start),
       to: getMomentDate(edited.end),
     };
@@ -54,7 +58,11 @@ export function CompletedTimePopUp({ edited, onSave, onClose }: CompletedTimePro
   };
 
   const save = () => {
-    const [start, end] = [onDay(values.from), onDay(values.to)];
+    const start = onDay(values.from);
+    // Work that went on until midnight has ended with its day.
+    const midnight = getStartOfDay(getMomentForDate(values.day).add(1, 'day'));
+    const isUntilMidnight = !hasTime(values.to) && isBeforeNow(midnight);
+    const end = isUntilMidnight ? midnight : onDay(values.to);
     if (!validatePlan({ start, end }, (alert) => dispatch(toggleAlertPopUp(alert)), true, false, false))
       return;
     onSave(convertToValidDateTimeFormat(start), convertToValidDateTimeFormat(end));

@@ -35,7 +35,12 @@ export function DateRangeStep({ wizard }: PageProps) {
         />
         <Row>
           <RadioRow label="End by" {...endBy} />
-          <DatePickerButton name="End by" disabled={!endBy.checked} {...dateOf('dateRangeEndBy')} />
+          <DatePickerButton
+            name="End by"
+            disabled={!endBy.checked}
+            earliest={state.start}
+            {...dateOf('dateRangeEndBy')}
+          />
         </Row>
       </RadioGroup>
     </>

@@ -117,6 +117,11 @@ test.each<[string, WizardAction[], RecurringComponentData, RecurringComponentDat
     [endBy, { type: 'set', values: { start: '2026-06-20' } }],
     { endValue: '2026-06-20' },
   ],
+  [
+    'an end before the start',
+    [endBy, { type: 'set', values: { dateRangeEndBy: '2026-06-01' } }],
+    { endValue: '2026-06-10' },
+  ],
   ['a count that was left', [endAfter, enter('dateRangeEndAfter', '9'), endBy, endAfter], { endValue: 1 }],
   ['a stored week', [next, day('Mon')], { weekStart: [WE], selectedDays: [FR] }, fromWednesday],
   [

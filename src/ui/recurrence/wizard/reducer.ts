@@ -63,8 +63,8 @@ function getChange(state: WizardState, action: WizardAction, stored: RecurringCo
     case 'back':
       return isBlocked ? {} : goBack(state);
     case 'set': {
-      const { start = '' } = action.values;
-      const endsTooEarly = state.dateRangeEndBy && state.dateRangeEndBy < start;
+      const { start, dateRangeEndBy } = { ...state, ...action.values };
+      const endsTooEarly = dateRangeEndBy && dateRangeEndBy < start;
       return { ...action.values, ...(endsTooEarly && { dateRangeEndBy: start }) };
     }
     case 'enter':
