@@ -48,6 +48,8 @@ export interface WorkDuration {
   readonly remainingTime?: number | null;
   /** Minutes already done. */
   readonly completedTime?: number;
+  /** Of a session that was never given minutes: these are left of those that its task had. */
+  readonly isOfTask?: boolean;
 }
 
 /** A task's own scheduling settings. A cleared setting is null. */

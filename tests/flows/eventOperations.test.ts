@@ -6,6 +6,7 @@ import { getLastFilter } from '@/core/selectors';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import { ServiceMessages } from '@/model/changes/messages';
 import * as events from '@/operations/events';
+import { deletePlan } from '@/operations/plans';
 import { reschedule } from '@/operations/schedule';
 import { getNextSevenDaysData, getTodayData, loadFilter, updateBreadCrumbsStack } from '@/operations/views';
 
@@ -82,6 +83,17 @@ describe('events', () => {
     await tab.put();
     expect(tab.task(work.taskId).duration).toEqual({ remainingTime: 30, completedTime: 60 });
     expect(await tab.run(events.completeEvents(['b', 'a'], false))).toBe(true);
+    expect(tab.task(work.taskId).duration).toEqual({ remainingTime: 90, completedTime: 0 });
+  });
+
+  test('a block that is taken back goes when nothing is planned any more', async () => {
+    const work = await addPlanned(90);
+    await putEvents({ done: { ...work, ...at('14:00', '14:20') } });
+    await tab.run(events.completeEvent('done', true));
+    await tab.run(deletePlan(work.planId, work.taskId));
+    expect(tab.event('done')?.inTrash).toBeFalsy();
+    await tab.run(events.completeEvent('done', false));
+    expect(tab.event('done')?.inTrash).toBe(true);
     expect(tab.task(work.taskId).duration).toEqual({ remainingTime: 90, completedTime: 0 });
   });
 

@@ -1,6 +1,6 @@
 import { startTestTab, type TestTab } from '@tests/support/tab';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { ONE_DAY } from '@/core/dates';
+import { getDaysFromNow, ONE_DAY } from '@/core/dates';
 import {
   checkDataValidityAndHandleTrashedItems,
   checkTaskPlansAndFixInconsistency,
@@ -39,6 +39,36 @@ test('a plan that arrives after its task stays in the list', async () => {
   await vi.advanceTimersByTimeAsync(2000);
   await check;
   expect(await read('tasks/t')).toEqual({ userId: tab.uid, ...task({ zentConfig: { plans: ['p'] } }) });
+});
+
+test('the plan of an appointment follows its event, which another client has moved', async () => {
+  const tomorrow = getDaysFromNow(1);
+  const times = (start: string, end: string) => ({
+    start: `${tomorrow}T${start}:00`,
+    end: `${tomorrow}T${end}:00`,
+  });
+  await store({
+    'tasks/t': task({ zentConfig: { plans: ['p'] }, duration: { remainingTime: 60 } }),
+    'plans/p': { taskId: 't', type: 'FIXED', duration: { remainingTime: 60 }, ...times('15:00', '16:00') },
+    'events/e': {
+      taskId: 't',
+      planId: 'p',
+      type: 'DYNAMIC',
+      completed: false,
+      pinned: true,
+      ...times('17:00', '18:30'),
+    },
+  });
+  const check = tab.store.dispatch(checkTaskPlansAndFixInconsistency('t'));
+  await vi.advanceTimersByTimeAsync(2000);
+  await check;
+  await vi.waitFor(async () =>
+    expect(await read('plans/p')).toMatchObject({
+      ...times('17:00', '18:30'),
+      duration: { remainingTime: 90 },
+    }),
+  );
+  expect(await read('tasks/t')).toMatchObject({ duration: { remainingTime: 90 } });
 });
 
 test('a task that is restored while the notes are read stays, with its note', async () => {

@@ -206,6 +206,7 @@ function getCommands(app: App, random: Random): Record<string, () => Operation<u
     { duration: 20, priorityLevel: 1 + random.below(3) },
     { planActionTypes: ['HAS_DATED_PLAN'], start: day, end: day },
     { planActionTypes: ['HAS_FIXED_PLAN'], ...times },
+    { planActionTypes: ['HAS_FIXED_PLAN', 'HAS_DUE_DATE'], start: times.end, end: times.end, dueDate: day },
     { planActionTypes: ['HAS_RECURRING_PLAN'], recurringObject },
   ]);
   const action = parse.planActionTypes?.[0] ?? 'HAS_SOMEDAY_PLAN';
@@ -249,6 +250,7 @@ function getCommands(app: App, random: Random): Record<string, () => Operation<u
     unplan: () => events.unPlanRelatedTask(event?.id),
     moveEvent: () =>
       events.updateEvent(event?.id, { ...event, ...times, pinned: event?.type === 'DYNAMIC' }, event?.parent),
+    pin: () => events.updateEvent(event?.id, { ...event, pinned: !event?.pinned }, event?.parent),
     deferEvent: () => plans.defer(event?.planId, event?.taskId, event?.sessionId, event, null, 'TWO_DAYS'),
     partialWork: () => (dispatch) => {
       // Of a series, the popup asks for a session first.

@@ -15,6 +15,12 @@ const defaultMinutes = 30;
 const isVisible = ({ inTrash, dontShowOnCalendar, temp }: CalendarEvent) =>
   !inTrash && !dontShowOnCalendar && !temp;
 
+/** The plan of whole days ends with their last second. */
+const isAtTimeOf = ({ start, end }: Plan, block: CalendarEvent) =>
+  block.allDay
+    ? start === `${block.start}T00:00:00` && end === `${block.end}T23:59:59`
+    : start === block.start && end === block.end;
+
 /** What the scheduler or a fixed plan has put on the calendar and is still to be done. */
 const listOpenBlocks = ({ events }: Documents) =>
   events.filter(
@@ -33,14 +39,16 @@ export function checkWork(documents: Documents): void {
     if (!task || isCompleteTask(task) || inTrashTask(task)) return `${name}: its task is gone or done`;
     if (task.zentConfig?.plans?.length && !task.zentConfig.plans.includes(plan?.id ?? ''))
       return `${name}: has lost its plan`;
-    // Work that was done for a former plan can be opened again.
-    const wasDone = block.completedAt === null;
-    if (!wasDone && !task.zentConfig?.plans?.length && !task.inheritedConfigs?.plans?.length)
+    if (!task.zentConfig?.plans?.length && !task.inheritedConfigs?.plans?.length)
       return `${name}: nothing is planned`;
-    const isInTime = block.start === plan?.start && block.end === plan?.end;
-    const isHeld = block.pinned || block.allDay || block.type !== 'DYNAMIC';
-    return plan?.type === 'FIXED' && !isInTime && !isHeld ? `${name}: not at the time of its plan` : [];
+    return plan?.type === 'FIXED' && block.type === 'DYNAMIC' && !isAtTimeOf(plan, block)
+      ? `${name}: not at the time of its plan, ${plan.start} to ${plan.end}`
+      : [];
   });
+  for (const plan of plans.filter(({ type }) => type === 'FIXED')) {
+    const blocks = listOpenBlocks(documents).filter(({ planId }) => planId === plan.id);
+    if (blocks.length > 1) faults.push(`${taskOf(plan.taskId)?.name}: ${blocks.length} events for one time`);
+  }
   expect(faults).toEqual([]);
 
   const parents = new Set(tasks.filter(isActiveTask).flatMap(({ ancestors }) => ancestors ?? []));

@@ -31,7 +31,7 @@ const color = recordOf<Stored.ColorObject>({ bg: text, sb: text, fg: text });
 const colorOrNull = orNull(color);
 const sessionId = recordOf<Stored.SessionId>({ start: date, number });
 const duration = orNull(
-  recordOf<Stored.WorkDuration>({ remainingTime: numberOrNull, completedTime: number }),
+  recordOf<Stored.WorkDuration>({ remainingTime: numberOrNull, completedTime: number, isOfTask: flag }),
 );
 const suggestionInfo = orNull(
   recordOf<Stored.SuggestionInfo>({ updatedTimes: number, updatedAt: number, createdAt: number }),

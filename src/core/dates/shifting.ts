@@ -1,3 +1,4 @@
+import { dateFormatInFirestore } from './constants';
 import { convertToValidDateTimeFormat } from './conversions';
 import { type DateInput, toDateTime } from './dateTime';
 
@@ -29,4 +30,13 @@ export function setHoursAndMinuteForDate(date: DateInput, hour: number, minute: 
 export function getHoursAndMinute(date?: DateInput): { hour: number; minute: number } {
   const { hour, minute } = toDateTime(date);
   return { hour, minute };
+}
+
+/** The end of an event as it is stored. Whoever picks 23:59 means the whole day. */
+export function endAtMidnight(end: string): string {
+  if (end.length <= dateFormatInFirestore.length) return end;
+  const date = toDateTime(end);
+  return date.format('HH:mm') === '23:59'
+    ? convertToValidDateTimeFormat(date.add(1, 'day').startOf('day'))
+    : end;
 }

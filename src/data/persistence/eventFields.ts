@@ -1,11 +1,4 @@
-import {
-  convertToValidDateTimeFormat,
-  getEndOfDayEpoch,
-  getEpochOfDate,
-  getMomentForDate,
-  getStartOfDay,
-  toFormat,
-} from '@/core/dates';
+import { endAtMidnight, getEndOfDayEpoch, getEpochOfDate, getStartOfDay } from '@/core/dates';
 import type { CalendarEvent } from '@/core/documents';
 import { EventType } from '@/core/vocabulary';
 import { FirestoreOperation, type UpdateObject } from '@/model/changes/changes';
@@ -33,9 +26,3 @@ export function getEventFields({ method, original, changes }: UpdateObject<Calen
 }
 
 const hasTime = (date: string) => date.length > 'YYYY-MM-DD'.length;
-
-/** Whoever picks 23:59 means the whole day. */
-function endAtMidnight(date: string): string {
-  if (!hasTime(date) || toFormat(date, 'HH:mm') !== '23:59') return date;
-  return convertToValidDateTimeFormat(getMomentForDate(date).add(1, 'day').startOf('day'));
-}

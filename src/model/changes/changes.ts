@@ -78,6 +78,17 @@ export function applyChanges<Document extends { readonly id: string }>(
   return update ? mergeChanges(document, update.changes) : null;
 }
 
+/** The document as it will be. No value where it is deleted, or neither stored nor made. */
+export const getAfter = <Document extends { readonly id: string }>(
+  update: UpdateObject<Document> | undefined,
+  before: Document | undefined,
+): Document | undefined =>
+  update?.method === 'DELETE'
+    ? undefined
+    : update
+      ? mergeChanges({ ...(before ?? (update.original as Document)) }, update.changes)
+      : before;
+
 export const applyChangesOnList = <Document extends { readonly id: string }>(
   changes: Changes<Document>,
   documents: readonly Document[],

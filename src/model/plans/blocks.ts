@@ -1,13 +1,14 @@
 import type { CalendarEvent, Plan, SessionException, Task } from '@/core/documents';
 import { noItems } from '@/core/getters/field';
 import { isSession } from '@/core/getters/session';
-import { isDeepEqual, isObjectEmpty } from '@/core/utils';
+import { isDeepEqual } from '@/core/utils';
 import { SessionStatus } from '@/core/vocabulary';
 import { isFakeEvent, isPastCompletedEvent } from '@/model/events/readings';
 import { getSessionProps } from '@/model/recurrence/exceptions';
 import { isFixedEvent, isImported, isUnscheduledEvent } from '@/queries/eventDisplay/kinds';
 import { getDirectPlanIds } from '@/queries/settings';
 import { inTrashTask, isCompleteTask } from '@/queries/taskPredicates';
+import { isAtTimesOf } from './appointments';
 
 type BlockChanges = Partial<CalendarEvent>;
 
@@ -31,6 +32,8 @@ export interface Plans {
   readonly changed: ReadonlyMap<string, PlanChange>;
   /** As it will be. */
   readonly find: (id: string | null | undefined) => Plan | undefined;
+  /** Whether the plan of the block has another one that is still to be done. */
+  readonly hasOtherBlock: (block: CalendarEvent) => boolean;
 }
 
 const getFollowedIds = (task: Task | undefined): readonly string[] => {
@@ -60,7 +63,7 @@ export const isClosedSince = ({ completed, completedAt }: CalendarEvent, since: 
   Boolean(completed && completedAt && completedAt >= since);
 
 /** What else the change set does to a block. */
-export type BlockNews = 'NEW' | 'REOPENED' | undefined;
+export type BlockNews = 'NEW' | 'MOVED' | 'REOPENED' | undefined;
 
 /** What becomes of a block when its task, its session or its plan changes. */
 export function getChangesOfBlock(
@@ -126,20 +129,24 @@ function returnToPlan(block: CalendarEvent, task: Task, plans: Plans): BlockChan
   const own = getDirectPlanIds(task);
   if (own.length === 0 || isFixedEvent(block)) return {};
   const plan = own.includes(block.planId ?? '') ? plans.find(block.planId) : undefined;
-  if (!plan) return undefined;
-  return block.pinned ? {} : keepTimes(block, plan);
+  return plan && keepTimes(block, plan);
 }
 
 /** Work that is to be done after all belongs to a plan that the task has now. */
 function joinPlan(block: CalendarEvent, task: Task, plans: Plans): BlockChanges | undefined {
   const own = getDirectPlanIds(task);
-  if (own.length === 0) return {};
+  if (own.length === 0) return joinInheritedPlan(block, task);
   const planId = own.find((id) => id === block.planId) ?? own.find((id) => plans.find(id)?.type !== 'FIXED');
   const plan = plans.find(planId);
-  if (plan && planId === block.planId && block.pinned) return {};
-  // An appointment has its block already.
-  if (!plan || !isObjectEmpty(keepTimes(block, plan))) return undefined;
-  return planId === block.planId ? {} : { planId };
+  if (!plan || (plan.type === 'FIXED' && plans.hasOtherBlock(block))) return undefined;
+  return planId === block.planId ? keepTimes(block, plan) : { planId };
+}
+
+/** No value where nothing is planned any more. */
+function joinInheritedPlan({ planId }: CalendarEvent, { inheritedConfigs }: Task): BlockChanges | undefined {
+  const followed = inheritedConfigs?.plans ?? noItems;
+  if (followed.length === 0) return undefined;
+  return !planId || followed.includes(planId) ? {} : { planId: null };
 }
 
 /** The block of a skipped session only marks its place. */
@@ -171,7 +178,8 @@ function followPlan(
   plans: Plans,
   news: BlockNews,
 ): BlockChanges | undefined {
-  const isNew = news === 'NEW';
+  // What is placed in the same change as its plan is placed for the new one.
+  const isNew = news === 'NEW' || news === 'MOVED';
   const [session, formerSession] = [findSession(after, block), findSession(before, block)];
   const isDeleted = session?.status === SessionStatus.DELETED;
   const isMoved =
@@ -185,10 +193,7 @@ function followPlan(
   if (!plan?.after || !plan.isTimeSet) return {};
   if (isNew) return keepTimes(block, plan.after);
   const isSameAppointment = plan.before?.type === 'FIXED' && plan.after.type === 'FIXED' && !plan.hasNewBlock;
-  if (!isSameAppointment) return undefined;
-  // Somebody has moved the block by hand.
-  const isElsewhere = block.pinned && (block.start !== plan.before?.start || block.end !== plan.before?.end);
-  return isElsewhere ? {} : keepTimes(block, plan.after);
+  return isSameAppointment ? keepTimes(block, plan.after) : undefined;
 }
 
 function findFollowedPlan(
@@ -204,7 +209,8 @@ function findFollowedPlan(
 }
 
 /** The block of a fixed plan begins and ends with it. */
-function keepTimes(block: CalendarEvent, { type, start, end }: Plan): BlockChanges {
-  const isInTime = block.start === start && block.end === end;
-  return type !== 'FIXED' || block.allDay || isInTime || !start || !end ? {} : { start, end };
+function keepTimes(block: CalendarEvent, plan: Plan): BlockChanges {
+  const { type, start, end } = plan;
+  if (type !== 'FIXED' || !start || !end || isAtTimesOf(block, plan)) return {};
+  return { start, end, ...(block.allDay && { allDay: false }) };
 }

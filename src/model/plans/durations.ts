@@ -91,6 +91,12 @@ export interface EditedDuration {
 const noneIfEmpty = (duration: WorkDuration | null | undefined): WorkDuration | undefined =>
   duration && !isObjectEmpty(duration) ? duration : undefined;
 
+/** The minutes of a plan that the task takes over are those of another task. */
+function findOwnPlan(state: RootState, task: Task | null | undefined, planId: string | null | undefined) {
+  const plan = findPlan(planId, state);
+  return plan?.taskId === task?.id ? plan : undefined;
+}
+
 /** The time set for a session or a plan, else for the task, else the user's default. */
 export function getDuration(
   state: RootState,
@@ -105,7 +111,7 @@ export function getDuration(
     const { remainingTime } = getSessionRemainingTime(task, sessionId, user);
     return { ...getSessionProps(task, sessionId).exception?.duration, remainingTime };
   }
-  const duration = noneIfEmpty(findPlan(planId, state)?.duration) ?? task.duration;
+  const duration = noneIfEmpty(findOwnPlan(state, task, planId)?.duration) ?? task.duration;
   return { ...duration, remainingTime: duration?.remainingTime ?? getDefaultDuration(user) };
 }
 
@@ -118,9 +124,10 @@ export function getDurationFromInput(
   const defaultDuration = getDefaultDuration(getUser(state));
   const read = () => {
     if (isSession(sessionId)) {
-      return getSessionProps(task, sessionId).exception?.duration ?? noneIfEmpty(task?.duration);
+      const own = getSessionProps(task, sessionId).exception?.duration;
+      return hasRemainingTime(own) ? own : noneIfEmpty(task?.duration);
     }
-    const plan = findPlan(planId, state);
+    const plan = findOwnPlan(state, task, planId);
     return plan ? (plan.duration ?? undefined) : task?.duration;
   };
   const duration = read();
@@ -199,8 +206,9 @@ export const withRemainingTime = (
   duration: WorkDuration | null | undefined,
   minutes: number | null | undefined,
 ): WorkDuration | null => {
-  if (typeof minutes === 'number') return { ...duration, remainingTime: minutes };
-  return duration?.completedTime ? { completedTime: duration.completedTime } : null;
+  const { isOfTask: _given, ...others } = duration ?? {};
+  if (typeof minutes === 'number') return { ...others, remainingTime: minutes };
+  return others.completedTime ? { completedTime: others.completedTime } : null;
 };
 
 const updateTask = (task: Task, changes: Partial<Task>): ChangeSet => ({

@@ -1,15 +1,17 @@
-import { extendDateWithDuration, getMinutesBetween, isAfter } from '@/core/dates';
-import type { CalendarEvent, Plan } from '@/core/documents';
+import { extendDateWithDuration, isAfter } from '@/core/dates';
+import type { CalendarEvent, Plan, Task } from '@/core/documents';
 import { getBudgetById, getUser } from '@/core/selectors';
 import { type ChangeSet, type Changes, createUpdateObject, type UpdateObject } from '@/model/changes/changes';
 import { manageItemAndInheritedPropsForSubTreeChanges } from '@/model/tree/cascade';
 import { getBudgetZone, getDefaultDuration } from '@/queries/taskPredicates';
+import { getLength } from './appointments';
 import {
   addEvent,
   addPlan,
-  getDoneTime,
+  endsSeries,
   getDurationWith,
   getPlanAfter,
+  getWork,
   listPlan,
   type PlanSetting,
 } from './planSetting';
@@ -19,24 +21,43 @@ export function manageFixedPlan(setting: PlanSetting): ChangeSet {
   const { state, task, storedPlan } = setting;
   const update = getPlanUpdate(setting);
   const plan = getPlanAfter(update);
-  const { changes: tasks } = manageItemAndInheritedPropsForSubTreeChanges(state, task, {
-    zentConfig: { noInheritance: true, hasFixedPlan: true, ...(!storedPlan && listPlan(setting, plan.id)) },
+  const isSeriesOver = endsSeries(setting);
+  const changes: Partial<Task> = {
+    zentConfig: {
+      noInheritance: true,
+      hasFixedPlan: true,
+      ...(!storedPlan && listPlan(setting, plan.id)),
+      ...(isSeriesOver && { recurringTask: false }),
+    },
     ...getDurationWith(setting, plan),
+    ...(isSeriesOver && { recurrenceInfo: null }),
+  };
+  const { changes: tasks } = manageItemAndInheritedPropsForSubTreeChanges(state, task, changes, {
+    resetRecurrenceOf: isSeriesOver ? plan.id : undefined,
   });
   return { tasks, plans: { [plan.id]: update }, events: createEventOfPlan(setting, plan) };
 }
 
 function getPlanUpdate(setting: PlanSetting): UpdateObject<Plan> {
   const { state, storedPlan, start } = setting;
+  const work = getWork(setting);
+  const formerLength = storedPlan?.type === 'FIXED' ? getLength(storedPlan) : undefined;
   const end =
     setting.end && isAfter(setting.end, start)
       ? setting.end
-      : extendDateWithDuration(start, getDefaultDuration(getUser(state)));
+      : extendDateWithDuration(
+          start,
+          work.remainingTime || formerLength || getDefaultDuration(getUser(state)),
+        );
+  const length = getLength({ start, end });
+  // Part of an appointment can be done before it is moved.
+  const remainingTime = length === formerLength ? (work.remainingTime ?? length) : length;
   const changes: Partial<Plan> = {
     type: 'FIXED',
     start,
     end,
-    duration: { remainingTime: getMinutesBetween(start, end), ...getDoneTime(setting) },
+    duration: { ...work, remainingTime },
+    ...(endsSeries(setting) && { recurrencePattern: null }),
   };
   return storedPlan
     ? createUpdateObject(storedPlan, { ...changes, planChange: null, suggestionInfo: null }, 'UPDATE')

@@ -15,14 +15,14 @@ import { createPatternFromRecurringComponentData } from '@/model/recurrence/patt
 import { getMessageOfPattern } from '@/model/recurrence/ruleText';
 import { manageItemAndInheritedPropsForSubTreeChanges } from '@/model/tree/cascade';
 import type { Documents } from '@/platform/documents/types';
-import { getRemainingOfTask } from '@/queries/taskPredicates';
-import { withRemainingTime } from './durations';
+import { hasPlan } from '@/queries/taskPredicates';
 import {
   addEvent,
   addPlan,
-  getDoneTime,
+  endsSeries,
   getDurationWith,
   getPlanAfter,
+  getWork,
   listPlan,
   type PlanSetting,
 } from './planSetting';
@@ -39,6 +39,7 @@ export function manageDynamicPlans(setting: PlanSetting): ChangeSet & ServiceTex
     : addFlexiblePlan(setting, series?.plan);
   const plan = getPlanAfter(update);
   const hasFixedPlan = otherPlans.some(({ type }) => type === 'FIXED');
+  const isNewPattern = series?.isNew || endsSeries(setting);
   const changes: Partial<Task> = {
     zentConfig: {
       ...(!storedPlan && listPlan(setting, plan.id)),
@@ -47,41 +48,39 @@ export function manageDynamicPlans(setting: PlanSetting): ChangeSet & ServiceTex
       ...(otherPlans.length > 0 && { noInheritance: true }),
     },
     ...getDurationWith(setting, plan),
-    ...(series?.isNew && { recurrenceInfo: null }),
+    ...(isNewPattern && { recurrenceInfo: null }),
   };
-  const isPassedDown = !storedPlan || series?.isNew;
+  const isPassedDown = !storedPlan || isNewPattern;
   const tasks = isPassedDown
     ? manageItemAndInheritedPropsForSubTreeChanges(state, task, changes, {
-        resetRecurrenceOf: series?.isNew ? plan.id : undefined,
+        resetRecurrenceOf: isNewPattern ? plan.id : undefined,
       }).changes
     : { [task.id]: createUpdateObject(task, changes, 'UPDATE') };
   return { tasks, plans: { [plan.id]: update }, events: createFakeEventForPlan(documents, plan, task) };
 }
 
-function editPlan(
-  { start, end }: PlanSetting,
-  plan: Plan,
-  series: Partial<Plan> | undefined,
-): UpdateObject<Plan> {
+function editPlan(setting: PlanSetting, plan: Plan, series: Partial<Plan> | undefined): UpdateObject<Plan> {
   const changes: Plan = {
     ...plan,
-    // The time of a fixed plan was only its length.
-    ...(plan.type === 'FIXED' && { duration: withRemainingTime(plan.duration, null) }),
+    ...getDuration(setting),
     type: 'DYNAMIC',
-    start,
-    end,
+    start: setting.start,
+    end: setting.end,
     planChange: null,
     suggestionInfo: null,
+    ...(endsSeries(setting) && { recurrencePattern: null }),
     ...series,
   };
   return createUpdateObject(plan, changes, 'UPDATE');
 }
 
-/** A task's only plan takes over the time that was set for the task. */
-function addFlexiblePlan(setting: PlanSetting, series?: Partial<Plan>): UpdateObject<Plan> {
-  const remainingTime = setting.otherPlanIds.length === 0 ? getRemainingOfTask(setting.task) : undefined;
-  const duration = { ...(remainingTime !== undefined && { remainingTime }), ...getDoneTime(setting) };
-  return addPlan(setting, { ...(!isObjectEmpty(duration) && { duration }), ...series });
+const addFlexiblePlan = (setting: PlanSetting, series?: Partial<Plan>): UpdateObject<Plan> =>
+  addPlan(setting, { ...getDuration(setting), ...series });
+
+/** No field where the default holds. */
+function getDuration(setting: PlanSetting): Pick<Plan, 'duration'> {
+  const duration = getWork(setting);
+  return isObjectEmpty(duration) ? {} : { duration };
 }
 
 interface Series {
@@ -120,10 +119,10 @@ export function getRecurringProps({
   };
 }
 
-/** A due date needs a plan by which the task gets done in time. */
+/** A task without a plan needs one by which it gets done in time. */
 export function manageDueDatePlan(setting: PlanSetting): ChangeSet {
   const { state, documents, task, end: dueDate, otherPlans } = setting;
-  if (otherPlans.some(({ type }) => type === 'DYNAMIC')) {
+  if (otherPlans.length > 0 || hasPlan(task)) {
     const changes = { zentConfig: { dueDate } };
     return { tasks: manageItemAndInheritedPropsForSubTreeChanges(state, task, changes).changes };
   }

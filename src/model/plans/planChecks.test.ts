@@ -1,4 +1,4 @@
-import { daily, dated, recurring, type Stored, set } from '@tests/support/plans';
+import { daily, dated, fixed, recurring, type Stored, set } from '@tests/support/plans';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { CalendarEvent } from '@/core/documents';
 import { ServiceMessages } from '@/model/changes/messages';
@@ -45,6 +45,13 @@ test.each<[string, Stored, PlanRequest, 'error' | 'warning', string]>([
     { action: 'HAS_FIXED_PLAN', end: '2026-06-17' },
     'error',
     ServiceMessages.errorDataIntegrity,
+  ],
+  [
+    'another time for an event of another calendar',
+    { task: { fixedEventId: 'e' }, plans: [fixed], events: [{ ...block, type: 'IMPORTED' }] },
+    { planId: 'p', action: 'HAS_FIXED_PLAN', start: '2026-06-17T09:00:00' },
+    'error',
+    ServiceMessages.errorTaskLinkedWithFixedPlan,
   ],
   [
     'a recurrence without its rule',

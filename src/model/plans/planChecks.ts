@@ -22,6 +22,11 @@ export function checkDataValidityOfTaskAndPlan(
     Logger.logError('checkDataValidityOfTaskAndPlan', null, 'data_integrity', details);
     return ServiceMessages.errorDataIntegrity;
   }
+  if (action === 'HAS_DUE_DATE') return undefined;
+  // The plan has the times of an event of another calendar, which can't be moved from here.
+  if (task.fixedEventId && ownPlans.some(({ type }) => type === 'FIXED')) {
+    return ServiceMessages.errorTaskLinkedWithFixedPlan;
+  }
   const isAlone =
     action === 'HAS_RECURRING_PLAN' ? ownPlans.length <= (plan ? 1 : 0) : plan || !ownPlans.some(isRecurring);
   return isAlone ? undefined : ServiceMessages.errorSetRecurringForMultiPlan;

@@ -1,4 +1,5 @@
 import type { CalendarEvent, Plan, Task, WorkDuration } from '@/core/documents';
+import { isRecurring } from '@/core/getters/plan';
 import { getUser } from '@/core/selectors';
 import { collections } from '@/core/shared/collections';
 import type { RootState } from '@/core/store/state';
@@ -28,6 +29,10 @@ export interface PlanSetting {
   readonly otherPlanIds: readonly string[];
 }
 
+/** A repeating plan that becomes a single one. What is known about its sessions goes with the pattern. */
+export const endsSeries = ({ storedPlan, action }: PlanSetting): boolean =>
+  isRecurring(storedPlan) && action !== 'HAS_RECURRING_PLAN';
+
 /** Adds a plan with the dates of the request. */
 export function addPlan(
   { state, documents, task, start, end }: PlanSetting,
@@ -39,14 +44,20 @@ export function addPlan(
   return createUpdateObject({ id }, { ...plan, ...fields }, 'ADD');
 }
 
-/** The work that is done already. A task's only plan takes it over. */
-export function getDoneTime({
-  task,
-  storedPlan,
-  otherPlanIds,
-}: PlanSetting): Pick<WorkDuration, 'completedTime'> {
-  const duration = storedPlan ? storedPlan.duration : otherPlanIds.length === 0 ? task.duration : undefined;
-  return duration?.completedTime ? { completedTime: duration.completedTime } : {};
+const isNumber = (value: unknown): value is number => typeof value === 'number';
+
+/**
+ * The minutes that are left and those that are done. They belong to the task: its only plan has them, whatever
+ * becomes of it. A plan beside others has its own.
+ */
+export function getWork({ task, storedPlan, otherPlanIds }: PlanSetting): WorkDuration {
+  const isOnly = otherPlanIds.every((id) => id === storedPlan?.id);
+  const known = isOnly ? [storedPlan?.duration, task.duration] : [storedPlan?.duration];
+  // Work on a series is counted for its task.
+  if (isRecurring(storedPlan)) known.reverse();
+  const remainingTime = known.map((duration) => duration?.remainingTime).find(isNumber);
+  const completedTime = known.map((duration) => duration?.completedTime).find(isNumber);
+  return { ...(isNumber(remainingTime) && { remainingTime }), ...(completedTime && { completedTime }) };
 }
 
 /** The plan as it will be. */

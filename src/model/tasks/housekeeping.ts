@@ -5,6 +5,7 @@ import { getLoadedCollections, getUser } from '@/core/selectors';
 import type { RootState } from '@/core/store/state';
 import { PlanType } from '@/core/vocabulary';
 import type { Changes, ServiceTexts } from '@/model/changes/changes';
+import { followMovedEvents } from '@/model/plans/appointments';
 import { manageItemAndInheritedPropsForSubTreeChanges } from '@/model/tree/cascade';
 import { getAllDirectPlans } from '@/queries/plans';
 import { getDirectPlanIds, isDirectCompleted } from '@/queries/settings';
@@ -34,6 +35,7 @@ export interface PlanRepair extends Pick<ServiceTexts, 'error'> {
   /** What is stored for the task, whatever its own list says. */
   readonly storedPlans: readonly Plan[];
   readonly tasks: Changes<Task>;
+  readonly plans?: Changes<Plan>;
 }
 
 /** Makes an open task agree with the plans that are stored for it. Nothing where it does already. */
@@ -46,7 +48,10 @@ export function repairPlansOfTask(state: RootState, taskId: string): PlanRepair 
   const duration = getCorrectedDuration(state, task, plans);
   const isListRight =
     planIds.every((id) => listedIds.includes(id)) && listedIds.every((id) => planIds.includes(id));
-  if (isListRight && !duration) return undefined;
+  if (isListRight && !duration) {
+    const moved = plans.some(({ type }) => type === PlanType.FIXED) ? followMovedEvents(state, taskId) : {};
+    return moved.plans && { task, storedPlans: plans, tasks: {}, ...moved };
+  }
 
   const { changes: tasks, error } = manageItemAndInheritedPropsForSubTreeChanges(state, task, {
     zentConfig: { plans: planIds, ...getFlags(plans) },
@@ -62,7 +67,8 @@ function getCorrectedDuration(
   plans: readonly Plan[],
 ): WorkDuration | undefined {
   const known = task.duration?.remainingTime;
-  if (plans.length === 0 || typeof known !== 'number') return undefined;
+  // The sessions of a series go by their task's time.
+  if (plans.length === 0 || plans.some(isRecurring) || typeof known !== 'number') return undefined;
   const defaultTime = getDefaultDuration(getUser(state));
   let remainingTime = 0;
   for (const { duration } of plans) {

@@ -75,9 +75,10 @@ function setTimes(
   typed: InLineParsingObject,
   completion: ZentConfig,
 ): ChangeSet & ServiceTexts {
-  const isAsked = Boolean(typed.planActionTypes?.length) || typed.duration !== undefined;
-  if (!isAsked) return {};
-  if (task.fixedEventId) return { warning: ServiceMessages.errorTaskLinkedWithFixedPlan };
+  const { planActionTypes: kinds = [], duration } = typed;
+  if (kinds.length === 0 && duration === undefined) return {};
+  const isDueDateOnly = duration === undefined && kinds.every((kind) => kind === 'HAS_DUE_DATE');
+  if (task.fixedEventId && !isDueDateOnly) return { warning: ServiceMessages.errorTaskLinkedWithFixedPlan };
   const isNew = !find(task.id, state);
   // A new task can come with its plans although it is completed.
   const changes = { ...(typed.name && { name: typed.name }), ...(!isNew && { zentConfig: completion }) };

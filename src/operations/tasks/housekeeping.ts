@@ -69,7 +69,7 @@ const repairPlans =
       const service = 'checkTaskPlansAndHandleInconsistency';
       Logger.logInfo(service, id, 'detect_inconsistency_between_task_plans', describeMismatch(repair));
       if (repair.error) continue;
-      const changes = { tasks: repair.tasks };
+      const changes = { tasks: repair.tasks, plans: repair.plans };
       state = withChanges(state, changes);
       persistFireStoreData(getState, getFirestore(), changes).catch((error: unknown) =>
         Logger.logError(service, id, 'resolved_inconsistency_task_plans_failed', {

@@ -35,7 +35,7 @@ export function getDuration(
   const session = isSession(sessionId) ? getSessionProps(task, sessionId).exception : undefined;
   return (
     session?.duration?.remainingTime ??
-    plan?.duration?.remainingTime ??
+    (plan?.taskId === task.id ? plan.duration?.remainingTime : undefined) ??
     getRemainingOfTask(task) ??
     getDefaultDuration(user)
   );

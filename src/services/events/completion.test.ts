@@ -114,7 +114,7 @@ test.each<{
   {
     names: ['gymHalf'],
     completed: [...start, '2025-03-10: 30 to do, 30 done', 'events: gymHalf'],
-    takenBack: [...start, '2025-03-10: 60 to do, 0 done', 'events: '],
+    takenBack: [...start, '2025-03-10: open', 'events: '],
   },
   {
     names: ['gymWhole'],

@@ -259,7 +259,7 @@ test('work on a session stays with the session, and can complete it', () => {
   expect(data.events).toMatchObject([{ sessionId, sessionText: data.session?.sessionText }]);
   expect(showConfirmCompletePopup(data)).toBe(true);
 
-  const duration = { remainingTime: 0, completedTime: 30 };
+  const duration = { remainingTime: 0, completedTime: 30, isOfTask: true };
   const part = savePartialObject(state, createTestDocuments(), data);
   expect(part.tasks?.t?.changes).toEqual({
     recurrenceInfo: { exceptions: [other, { sessionId, priority: 5, duration }] },

@@ -1,7 +1,11 @@
 import { createTestDocuments } from '@tests/support/documents';
 import { dated, describeResult, fixed, recurring, type Stored, stateOf } from '@tests/support/plans';
 import { beforeEach, expect, test, vi } from 'vitest';
+import type { Task } from '@/core/documents';
+import type { ChangeSet } from '@/model/changes/changes';
 import { ServiceMessages } from '@/model/changes/messages';
+import { getDuration, updateRemainingTime } from '@/model/plans/durations';
+import { withChanges } from '@/queries/index/workingState';
 import { find } from '@/queries/tasks';
 import {
   applyCompletionTimeOnDuration,
@@ -53,7 +57,9 @@ test.each<{ name: string; stored: Stored; work?: Partial<WorkDone>; tasks: objec
     tasks: {
       a: {
         recurrenceInfo: {
-          exceptions: [{ sessionId, priority: 3, duration: { remainingTime: 10, completedTime: 30 } }],
+          exceptions: [
+            { sessionId, priority: 3, duration: { remainingTime: 10, completedTime: 30, isOfTask: true } },
+          ],
         },
       },
     },
@@ -64,6 +70,26 @@ test.each<{ name: string; stored: Stored; work?: Partial<WorkDone>; tasks: objec
   const task = find('a', state) ?? { id: 'a' };
   const changes = partialComplete(state, task, { minutes: 30, isCompleting: true, ...work });
   expect(describeResult(changes)).toEqual({ tasks, plans, events: {} });
+});
+
+test.each([
+  { given: undefined, left: 90 },
+  { given: 40, left: 40 },
+])('work taken back leaves a session the minutes that it was given: $given', ({ given, left }) => {
+  const duration = given && { duration: { remainingTime: given } };
+  const exceptions = [{ sessionId, priority: 3, ...duration }];
+  let state = stateOf({
+    task: { duration: { remainingTime: 40 }, recurrenceInfo: { exceptions } },
+    plans: [recurring],
+  });
+  const change = (rule: (task: Task) => ChangeSet) => {
+    state = withChanges(state, rule(find('a', state) ?? { id: 'a' }));
+  };
+  const work = { planId: 'p', sessionId, minutes: 30 };
+  change((task) => partialComplete(state, task, { ...work, isCompleting: true }));
+  change((task) => updateRemainingTime(state, task, { minutes: 90 }));
+  change((task) => partialComplete(state, task, { ...work, isCompleting: false }));
+  expect(getDuration(state, 'a', 'p', sessionId).remainingTime).toBe(left);
 });
 
 const report = (stored: Stored, work: ReportedWork) =>

@@ -15,6 +15,7 @@ import { getDuration, updateTaskDurationInPlanChanges } from '@/model/plans/dura
 import { deletePlanOrDueDate } from '@/model/plans/removePlans';
 import { getSessionProps } from '@/model/recurrence/exceptions';
 import { replaceException } from '@/model/recurrence/replaceException';
+import { replaceWorkOfSession } from '@/model/recurrence/sessionWork';
 import { markComplete } from '@/model/tasks/completion';
 import type { Documents } from '@/platform/documents/types';
 import { withChanges } from '@/queries/index/workingState';
@@ -64,10 +65,8 @@ export function partialComplete(
   };
 
   if (isSession(sessionId)) {
-    const { exception } = getSessionProps(task, sessionId);
-    const duration = move(getDuration(state, task.id, null, sessionId));
-    const { tasks } = replaceException(task, { sessionId, ...exception, duration });
-    return { tasks, plans: {}, events: {} };
+    const worked = move(getDuration(state, task.id, null, sessionId));
+    return { ...replaceWorkOfSession(task, sessionId, worked, getUser(state)), plans: {}, events: {} };
   }
   const plans = getAllDirectPlans(task.id, state);
   const plan = findWorkedPlan(plans, planId, isCompleting);
@@ -138,7 +137,8 @@ export function updateCompletedAndRemaining(
       });
     }
     const { exception } = getSessionProps(task, sessionId);
-    return replaceException(task, { sessionId, ...exception, duration: report(exception?.duration) });
+    const { isOfTask: _given, ...duration } = report(exception?.duration);
+    return replaceException(task, { sessionId, ...exception, duration });
   }
 
   const plans = getAllDirectPlans(taskId, state);

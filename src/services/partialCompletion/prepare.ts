@@ -95,7 +95,8 @@ function getWorkOnSession(
   const plan = getRecurringPlan(task, state);
   if (!plan) return {};
   const { exception } = getSessionProps(task, sessionId);
-  const duration = exception?.duration ?? task.duration;
+  const own = exception?.duration;
+  const duration = typeof own?.remainingTime === 'number' ? own : task.duration;
   return {
     planStatus: planStatus.RECURRING,
     session: {

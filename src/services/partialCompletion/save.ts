@@ -15,7 +15,7 @@ import {
 import { getEmptyDoc, getServerTimeStamp } from '@/model/changes/documents';
 import { ServiceMessages } from '@/model/changes/messages';
 import { getSessionProps } from '@/model/recurrence/exceptions';
-import { replaceException } from '@/model/recurrence/replaceException';
+import { replaceWorkOfSession } from '@/model/recurrence/sessionWork';
 import { markComplete } from '@/model/tasks/completion';
 import type { Documents } from '@/platform/documents/types';
 import { getCompletedEvents } from '@/queries/events';
@@ -123,7 +123,7 @@ function getDurationChanges(state: RootState, task: Task, data: PartialCompleteD
     if (!duration) return {};
     const completedTime = getCompletedTime(state, task, exception?.duration, data);
     const worked = { remainingTime: duration.remainingTime, completedTime };
-    return replaceException(task, { sessionId, ...exception, duration: worked });
+    return sessionId ? replaceWorkOfSession(task, sessionId, worked, getUser(state)) : {};
   }
   const completedTime = getCompletedTime(state, task, task.duration, data);
   const entries = Object.values(data.plans ?? {});
