@@ -1,10 +1,12 @@
-import { type Browser, chromium, type Page, type Request } from 'playwright-core';
+import { setTimeout } from 'node:timers/promises';
+import { type Browser, chromium, type Locator, type Page, type Request } from 'playwright-core';
 import { afterAll, beforeAll, expect, inject } from 'vitest';
 import { openSecondTab, type TaskSeed } from './seed';
 
 let browser: Browser;
 beforeAll(async () => {
   browser = await chromium.launch({ executablePath: process.env.CHROMIUM });
+  slowFingersDown(await browser.newPage());
 });
 afterAll(() => browser.close());
 
@@ -17,6 +19,21 @@ interface VisitOptions {
   readonly path?: string;
   /** For what a mouse or a wide window changes. Everything else is tried on a phone. */
   readonly onDesktop?: boolean;
+}
+
+/** The app takes a second press of the same place within a moment for the first. */
+const FINGERS_PAUSE = 320;
+let pressedAt = 0;
+
+/** Lets no press follow another faster than a finger does that has read what opened. */
+function slowFingersDown(page: Page): void {
+  const fingers: Pick<Locator, 'tap'> = Object.getPrototypeOf(page.locator('html'));
+  const { tap } = fingers;
+  fingers.tap = async function (options) {
+    await setTimeout(pressedAt + FINGERS_PAUSE - Date.now());
+    await tap.call(this, options);
+    pressedAt = Date.now();
+  };
 }
 
 /** Runs a visit on a new phone, and fails on an error of the page that the steps leave in the list. */
@@ -44,16 +61,16 @@ export async function visit(
 }
 
 export async function enterAddress(page: Page, email: string) {
-  await page.getByRole('button', { name: 'I ALREADY HAVE A ZENTIMO ACCOUNT' }).click();
-  await page.getByRole('button', { name: 'Sign in with email' }).click();
+  await page.getByRole('button', { name: 'I ALREADY HAVE A ZENTIMO ACCOUNT' }).tap();
+  await page.getByRole('button', { name: 'Sign in with email' }).tap();
   await page.getByPlaceholder('Your Email Address').fill(email);
-  await page.getByRole('button', { name: 'Continue With Email' }).click();
+  await page.getByRole('button', { name: 'Continue With Email' }).tap();
 }
 
 export async function signIn(page: Page, email = 'ada@example.com', password = 'correct horse') {
   await enterAddress(page, email);
   await page.getByPlaceholder('Your Password').fill(password);
-  await page.getByRole('button', { name: 'login' }).click();
+  await page.getByRole('button', { name: 'login' }).tap();
 }
 
 /** Opens the drawer and waits until it lies still. */
@@ -142,8 +159,21 @@ export async function takeFinger(page: Page): Promise<Pointer> {
   };
 }
 
+/** Touches the middle of something for so long that it counts as held. */
+export async function hold(target: Locator) {
+  await target.tap({ trial: true });
+  const box = await target.boundingBox();
+  if (!box) throw new Error('What is to be held is not shown.');
+  const finger = await takeFinger(target.page());
+  await finger.down(box.x + box.width / 2, box.y + box.height / 2);
+  await target.page().waitForTimeout(700);
+  await finger.up();
+}
+
 /** Swipes a row: to the right selects it, to the left zooms into it. */
 export async function swipeRow(page: Page, name: string, direction: 'left' | 'right') {
+  // Waits until it stands still.
+  await rowOf(page, name).tap({ trial: true });
   const box = await rowOf(page, name).boundingBox();
   if (!box) throw new Error(`No row "${name}" is shown.`);
   const [x, y] = [box.x + box.width / 2, box.y + box.height / 2];

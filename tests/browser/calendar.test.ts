@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { addTask, openSection, rowOf, signInWith, visit } from './app';
+import { addTask, hold, openSection, rowOf, signInWith, visit } from './app';
 import type { TaskSeed } from './seed';
 
 const patiently = { timeout: 15_000 };
@@ -31,15 +31,15 @@ const expectDay = (page: Page, day: string) =>
   expect.poll(() => page.locator('[aria-current="date"]').getAttribute('aria-label'), patiently).toBe(day);
 
 async function updateSchedule(page: Page) {
-  await button(page, /update schedule/i).click();
+  await button(page, /update schedule/i).tap();
   await page.getByRole('dialog').waitFor();
   await page.getByRole('dialog').waitFor({ state: 'detached' });
 }
 
 async function pickHour(page: Page, edge: string, hour: string) {
-  await button(page, new RegExp(`^${edge} time`)).click();
+  await button(page, new RegExp(`^${edge} time`)).tap();
   await page.getByRole('combobox', { name: 'Hour' }).selectOption({ label: hour });
-  await button(page, 'OK').click();
+  await button(page, 'OK').tap();
 }
 
 test('the calendar opens at today, shows what was scheduled, and jumps by strip, picker and chip', () =>
@@ -58,30 +58,30 @@ test('the calendar opens at today, shows what was scheduled, and jumps by strip,
     const expectFirst = (name: string) =>
       expect.poll(async () => (await eventRow(page, name).boundingBox())?.y, patiently).toBe(top);
 
-    await button(page, 'Friday, 08 March').click();
+    await button(page, 'Friday, 08 March').tap();
     await expectFirst('Dentist');
     await expectDay(page, 'Friday, 08 March');
     await updateSchedule(page);
     await expectFirst('Dentist');
 
-    await button(page, 'March 2030').click();
-    await page.getByRole('dialog').getByText('19', { exact: true }).click();
-    await button(page, 'OK').click();
+    await button(page, 'March 2030').tap();
+    await page.getByRole('dialog').getByText('19', { exact: true }).tap();
+    await button(page, 'OK').tap();
     await expectFirst('Fair');
     await expect
       .poll(async () => (await button(page, 'Tuesday, 19 March').boundingBox())?.x)
       .toBeLessThan(390);
 
-    await button(page, 'TODAY').click();
+    await button(page, 'TODAY').tap();
     await expectFirst('Standup');
-    await eventRow(page, 'Write report').click();
-    await page.getByRole('switch', { name: 'Pin' }).click();
+    await eventRow(page, 'Write report').tap();
+    await page.getByRole('switch', { name: 'Pin' }).tap();
     await page.getByText('Pinned on the calendar').waitFor();
     const report = async () =>
       (await other.read('events')).filter(({ taskId, inTrash }) => taskId && !inTrash);
     await expect.poll(report, patiently).toMatchObject([{ pinned: true }]);
-    await button(page, 'Delete').click();
-    await button(page, /unplan task/i).click();
+    await button(page, 'Delete').tap();
+    await button(page, /unplan task/i).tap();
     await titleField(page).waitFor({ state: 'detached' });
     await eventRow(page, 'Write report').waitFor({ state: 'detached' });
   }));
@@ -92,35 +92,35 @@ test('an event is added, edited while another client changes it, completed and d
     const expectStored = (fields: object) =>
       expect.poll(() => other.read('events'), patiently).toMatchObject([fields]);
     await openSection(page, 'Calendar');
-    await button(page, 'Add').click();
-    await button(page, 'AddEvent').click();
+    await button(page, 'Add').tap();
+    await button(page, 'AddEvent').tap();
     expect(await button(page, 'SAVE').isDisabled()).toBe(true);
     await titleField(page).fill('Gym');
     await pickHour(page, 'End', '9');
     await page.getByText('Start time should be before the end time!').waitFor();
     await pickHour(page, 'Start', '11');
-    await button(page, 'SAVE').click();
+    await button(page, 'SAVE').tap();
     await expectStored({ name: 'Gym', type: 'BLOCKED', start: expect.stringMatching(/^2030-03-05T11:/) });
 
-    await eventRow(page, 'Gym').click();
+    await eventRow(page, 'Gym').tap();
     await titleField(page).fill('Gym and sauna');
     const [{ id } = { id: '' }] = await other.read('events');
     const note = '<p>Bring a <b>towel</b><img src="x" onerror="alert(1)"></p>';
     await other.update({ [`events/${id}`]: { name: 'Theirs', note, sideLined: true } });
     await page.getByText('Bring a towel').waitFor();
     await page.getByText('This is a side-lined event.').waitFor();
-    await page.getByRole('switch', { name: 'All Day' }).click();
-    await button(page, 'SAVE').click();
+    await page.getByRole('switch', { name: 'All Day' }).tap();
+    await button(page, 'SAVE').tap();
     await expectStored({ name: 'Gym and sauna', note, sideLined: true, allDay: true, start: '2030-03-05' });
 
-    await eventRow(page, 'Gym and sauna').click({ delay: 900 });
-    await page.getByText('Mark Complete').click();
+    await hold(eventRow(page, 'Gym and sauna'));
+    await page.getByText('Mark Complete').tap();
     await expectStored({ completed: true });
 
-    await eventRow(page, 'Gym').click();
+    await eventRow(page, 'Gym').tap();
     await page.getByRole('checkbox', { name: 'Completed', checked: true }).waitFor();
-    await button(page, 'Delete').click();
-    await button(page, 'DELETE').click();
+    await button(page, 'Delete').tap();
+    await button(page, 'DELETE').tap();
     await titleField(page).waitFor({ state: 'detached' });
     await eventRow(page, 'Gym').waitFor({ state: 'detached' });
   }));
@@ -164,14 +164,14 @@ test('a session is completed from its suggestion and skipped from its block, and
     await openSection(page, 'Suggestions');
     await updateSchedule(page);
     await expect.poll(() => page.getByTestId('row').count(), patiently).toBe(2);
-    await rowOf(page, 'Jog').getByRole('checkbox').click();
+    await rowOf(page, 'Jog').getByRole('checkbox').tap();
     await expectSettled(['2030-03-05 COMPLETED']);
 
     await openSection(page, 'Calendar');
-    await button(page, 'Thursday, 07 March').click();
+    await button(page, 'Thursday, 07 March').tap();
     await expectDay(page, 'Thursday, 07 March');
-    await eventRow(page, 'Jog').last().click();
-    await button(page, 'Skip').click();
+    await eventRow(page, 'Jog').last().tap();
+    await button(page, 'Skip').tap();
     await page.getByText('Task skipped').waitFor();
     await expectSettled(['2030-03-05 COMPLETED', '2030-03-07 SKIPPED']);
   }));

@@ -1,16 +1,16 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { openQuickAdd, openSection, pressBack, rowOf, signInWith, swipeRow, visit } from './app';
+import { hold, openQuickAdd, openSection, pressBack, rowOf, signInWith, swipeRow, visit } from './app';
 import type { SecondTab } from './seed';
 
 const sheetOf = (page: Page) => page.getByRole('dialog', { name: 'Task details' });
 const nameOf = (page: Page) => sheetOf(page).getByRole('textbox', { name: 'Task name' });
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().tap();
 const stored = (other: SecondTab, id: string) =>
   expect.poll(async () => (await other.read('tasks')).find((task) => task.id === id), { timeout: 10_000 });
 
 async function openSheet(page: Page, name: string) {
-  await rowOf(page, name).click();
+  await rowOf(page, name).tap();
   await press(page, 'Edit task');
   await nameOf(page).waitFor();
 }
@@ -43,7 +43,7 @@ test('a draft that is sent and closed at once is added with what its pickers cho
     await (await openQuickAdd(page)).fill('Paint');
     await press(page, 'More details');
     await press(page, 'No Tags');
-    await page.getByRole('checkbox', { name: 'Home' }).click();
+    await page.getByRole('checkbox', { name: 'Home' }).tap();
     await press(page, 'Save');
     await nameOf(page).fill('Paint the door');
     await press(page, 'Save task');
@@ -60,13 +60,11 @@ test("a long press on a dependency's name offers its removal, and a press saves 
     await openSection(page, 'Outline');
     await openSheet(page, 'Pack');
     const link = sheetOf(page).getByRole('link', { name: 'Book' });
-    await link.hover();
-    await page.mouse.down();
+    await hold(link);
     await page.getByText('Remove Dependency').waitFor();
-    await page.mouse.up();
     await press(page, 'Cancel');
     await nameOf(page).fill('Pack bags');
-    await link.click();
+    await link.tap();
     await sheetOf(page).waitFor({ state: 'detached' });
     await stored(other, 'Pack').toMatchObject({ name: 'Pack bags' });
   }));
@@ -76,10 +74,9 @@ test('editing a selection leaves no stand-in behind, whether it is left at once 
     const other = await signInWith(page, [{ id: 'Pack' }, { id: 'Book' }]);
     await openSection(page, 'Outline');
     async function editBoth() {
-      await rowOf(page, 'Pack').hover();
       await swipeRow(page, 'Pack', 'right');
       await page.getByText('1 items selected').waitFor();
-      await rowOf(page, 'Book').click();
+      await rowOf(page, 'Book').tap();
       await press(page, 'Edit selected tasks');
     }
     await editBoth();
@@ -88,7 +85,7 @@ test('editing a selection leaves no stand-in behind, whether it is left at once 
     await page
       .getByRole('dialog', { name: '2 tasks selected' })
       .getByRole('button', { name: '30 min' })
-      .click();
+      .tap();
     await page.getByPlaceholder('e.g. 1h 30m').fill('2h 30m');
     await press(page, 'Save');
     await page.getByRole('button', { name: '2 hrs 30 min' }).waitFor();
@@ -103,7 +100,7 @@ test('a second tap on the pencil lands on the row below, and the two popups take
     const other = await signInWith(page, [{ id: 'Pack', tagIds: ['home'] }, { id: 'Book' }]);
     await other.put({ 'tags/home': { name: 'Home' } });
     await openSection(page, 'Outline');
-    await rowOf(page, 'Pack').click();
+    await rowOf(page, 'Pack').tap();
     const pencil = await page.getByRole('button', { name: 'Edit task' }).elementHandle();
     // In the page, so that the second tap comes before the sheet does.
     await rowOf(page, 'Book').evaluate(async (row: HTMLElement, first) => {

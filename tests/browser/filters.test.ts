@@ -1,14 +1,13 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { address, addTask, openDrawer, signIn, signInWith, visit } from './app';
+import { address, addTask, hold, openDrawer, signIn, signInWith, visit } from './app';
 import { openSecondTab } from './seed';
 
 const editorOf = (page: Page) => page.getByLabel('Filter editor');
 const button = (within: Page | Locator, name: string) => within.getByRole('button', { name, exact: true });
 const press = async (page: Page, ...names: string[]) => {
-  for (const name of names) await button(page, name).last().click();
+  for (const name of names) await button(page, name).last().tap();
 };
-const longPress = (target: Locator) => target.click({ delay: 700 });
 
 const tasks = ['Buy milk', 'Buy paint', 'Call Bob'];
 
@@ -34,11 +33,11 @@ async function saveAs(page: Page, name: string) {
 async function openFilters(page: Page) {
   await openDrawer(page);
   const panel = button(page, 'Filters');
-  if ((await panel.getAttribute('aria-expanded')) !== 'true') await panel.click();
+  if ((await panel.getAttribute('aria-expanded')) !== 'true') await panel.tap();
 }
 
 async function edit(page: Page, name: string) {
-  await longPress(button(page, name));
+  await hold(button(page, name));
   await press(page, 'Edit Filter', 'More options');
 }
 
@@ -75,7 +74,7 @@ test('a filter is built with its preview, saved, opened from the drawer, edited 
 
     await openFilters(page);
     await edit(page, 'Shopping');
-    await longPress(editor.getByText('Greater than or equal: 1 hr 30 min'));
+    await hold(editor.getByText('Greater than or equal: 1 hr 30 min'));
     await press(page, 'Delete');
     await expectRows(editor, 'Buy paint', 'Buy milk');
     await press(page, 'Back', 'Ignore');
@@ -86,7 +85,7 @@ test('a filter is built with its preview, saved, opened from the drawer, edited 
     await editor.waitFor({ state: 'detached' });
     await expectRows(page, 'Call Bob', 'Buy paint');
 
-    await longPress(button(page, 'Shopping'));
+    await hold(button(page, 'Shopping'));
     await press(page, 'Delete Filter', 'DELETE');
     await button(page, 'Shopping').waitFor({ state: 'detached' });
   }));
@@ -99,7 +98,7 @@ test('once a criterion is deleted, the next one can be held too', () =>
     for (const text of ['RECURRING:', 'FAVORITE:']) {
       const row = editor.getByRole('button', { name: text });
       if (text === 'FAVORITE:') await row.and(page.locator(':focus')).waitFor();
-      await longPress(row.getByText(text));
+      await hold(row.getByText(text));
       await press(page, 'Delete');
       await row.waitFor({ state: 'detached' });
     }
@@ -122,9 +121,9 @@ test('date criteria take a relative range, or two days of the calendar', () =>
     await press(page, 'Add');
     await expectRows(editor, 'Call Bob');
 
-    await editor.getByText('Next 5 days').click();
+    await editor.getByText('Next 5 days').tap();
     await press(page, 'Absolute date range ...');
-    for (const name of ['20 March 2027', '15 March 2027']) await page.getByRole('checkbox', { name }).click();
+    for (const name of ['20 March 2027', '15 March 2027']) await page.getByRole('checkbox', { name }).tap();
     await press(page, 'Save');
     await expectRows(editor, 'Buy milk');
 
@@ -167,9 +166,9 @@ test("another client's filter keeps what has no control here, and its changes le
     await edit(page, 'Shopping');
     await press(page, 'Match Any', 'Match All');
     await expectRows(editor, 'Buy milk', 'Call Bob');
-    await button(editor, 'Outline').first().click();
+    await button(editor, 'Outline').first().tap();
     await page.getByPlaceholder('Search task titles...').fill('Errands');
-    await page.getByText('Outline / Errands').click();
+    await page.getByText('Outline / Errands').tap();
     await expectRows(editor, 'Buy milk');
     for (const [tagIds, ...rows] of [
       [['shop', 'soon'], 'Buy milk', 'Buy paint'],
@@ -219,8 +218,8 @@ test('the quick filter changes the list only when it is applied', () =>
     const planned = page.getByRole('radio', { name: 'Show planned tasks' });
 
     await press(page, 'Filter');
-    await planned.click();
-    await box('Hide all completed').click();
+    await planned.tap();
+    await box('Hide all completed').tap();
     expect([
       await box('Hide old completed').isChecked(),
       await box('Hide old completed').isDisabled(),
@@ -228,7 +227,7 @@ test('the quick filter changes the list only when it is applied', () =>
     await press(page, 'CANCEL', 'Filter');
     expect([await planned.isChecked(), await box('Hide old completed').isChecked()]).toEqual([false, true]);
 
-    await planned.click();
+    await planned.tap();
     await press(page, 'APPLY');
     await page.getByText('Your list is filtered').waitFor();
     await expectRows(page, 'Buy milk');
@@ -248,7 +247,7 @@ test('the quick filter applies to the saved filter that is shown', () =>
 
     for (const rows of [['Buy milk'], ['Buy milk', 'Buy paint']]) {
       await press(page, 'Filter');
-      await page.getByRole('checkbox', { name: 'Hide all completed' }).click();
+      await page.getByRole('checkbox', { name: 'Hide all completed' }).tap();
       await press(page, 'APPLY');
       await expectRows(page, ...rows);
     }

@@ -8,7 +8,6 @@ import {
   openQuickAdd,
   openSection,
   pressBack,
-  rowOf,
   signIn,
   signInWith,
   swipeRow,
@@ -19,7 +18,7 @@ const button = (page: Page, name: string) => page.getByRole('button', { name, ex
 
 test("the browser's Back is the phone's back button", () =>
   visit(async (page) => {
-    await button(page, 'I ALREADY HAVE A ZENTIMO ACCOUNT').click();
+    await button(page, 'I ALREADY HAVE A ZENTIMO ACCOUNT').tap();
     await button(page, 'Sign in with email').waitFor();
     await pressBack(page);
     await button(page, 'Sign in with email').waitFor({ state: 'hidden' });
@@ -28,14 +27,14 @@ test("the browser's Back is the phone's back button", () =>
     await button(page, 'Open navigation').waitFor();
     await page.reload();
     await openSection(page, 'Settings');
-    await button(page, 'Outline').click();
+    await button(page, 'Outline').tap();
     await button(page, 'Cancel').waitFor();
     await pressBack(page);
     await button(page, 'Cancel').waitFor({ state: 'hidden' });
 
     await openDrawer(page);
     await pressBack(page);
-    await button(page, 'Open navigation').click({ trial: true });
+    await button(page, 'Open navigation').tap({ trial: true });
 
     // A link adds an entry of its own to the browser's history.
     await page.goto(`${address}/#/app/trash`);
@@ -57,9 +56,9 @@ test('Back does not follow the link again that opened the app', () =>
     async (page) => {
       await signIn(page);
       await openSection(page, 'Settings');
-      await button(page, 'Outline').click();
+      await button(page, 'Outline').tap();
       await pressBack(page);
-      await button(page, 'Outline').click();
+      await button(page, 'Outline').tap();
       await button(page, 'Cancel').waitFor();
     },
     { path: '/#/app/trash' },
@@ -88,7 +87,7 @@ test.each([
   visit(async (page) => {
     await page.setViewportSize(size);
     await reach(page, button(page, 'I ALREADY HAVE A ZENTIMO ACCOUNT'));
-    await button(page, 'Continue').click();
+    await button(page, 'Continue').tap();
     await reach(page, button(page, 'Continue').last());
     await page.reload();
     await signIn(page);
@@ -159,7 +158,6 @@ test('screens that are drawn anew for other dates keep the zoomed task and the s
       other.update({ [`users/${other.uid}`]: { calendarSettings: { dateFormat } } });
     await page.bringToFront();
     await openSection(page, 'Inbox');
-    await rowOf(page, 'Trip').hover();
     await swipeRow(page, 'Trip', 'left');
     await page.getByText('Jun 05 2090').waitFor();
     await setFormat('DD/MM/YYYY');

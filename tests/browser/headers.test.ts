@@ -1,6 +1,16 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { addTask, openDrawer, openSection, rowOf, signInWith, swipeRow, visit } from './app';
+import {
+  addTask,
+  hold,
+  openDrawer,
+  openSection,
+  rowOf,
+  signInWith,
+  swipeRow,
+  takeFinger,
+  visit,
+} from './app';
 import type { SecondTab, TaskSeed } from './seed';
 
 const patiently = { timeout: 15_000 };
@@ -13,19 +23,20 @@ async function start(page: Page, tasks: readonly TaskSeed[] = []) {
 
 const button = (within: Page | Locator, name: string | RegExp) =>
   within.getByRole('button', { name, exact: true });
-const choose = (page: Page, name: string) => button(page.getByRole('dialog'), name).click();
+const choose = (page: Page, name: string) => button(page.getByRole('dialog'), name).tap();
 const overlayOf = (page: Page) => page.getByText('Optimizing your schedule...');
 const readTask = async (other: SecondTab, taskId: string) =>
   (await other.read('tasks')).find(({ id }) => id === taskId);
 
 /** Drags the header by one of its texts: downwards opens it, upwards shuts it. */
 async function dragHeader(page: Page, handle: Locator, distance: number) {
-  await handle.hover();
   const box = await handle.boundingBox();
   if (!box) throw new Error('The header is not shown.');
-  await page.mouse.down();
-  await page.mouse.move(box.x + box.width / 2, box.y + box.height / 2 + distance, { steps: 12 });
-  await page.mouse.up();
+  const finger = await takeFinger(page);
+  const [x, y] = [box.x + box.width / 2, box.y + box.height / 2];
+  await finger.down(x, y);
+  for (let step = 1; step <= 6; step++) await finger.move(x, y + (distance * step) / 6);
+  await finger.up();
 }
 
 test('"Update Schedule" fills Today behind its overlay', () =>
@@ -40,7 +51,7 @@ test('"Update Schedule" fills Today behind its overlay', () =>
     // The second opening has a least duration of its own.
     for (let run = 0; run < 2; run++) {
       const pressedAt = performance.now();
-      await button(page, 'Update Schedule').click();
+      await button(page, 'Update Schedule').tap();
       await overlayOf(page).waitFor();
       await overlayOf(page).waitFor({ state: 'detached' });
       expect(performance.now() - pressedAt).toBeGreaterThanOrEqual(3000);
@@ -59,33 +70,33 @@ test("the outline's header shows the zoomed task, changes it through its chips a
     await addTask(page, 'Pack tomorrow 2h');
     await swipeRow(page, 'Pack', 'left');
     await page.getByRole('heading', { name: 'Pack' }).waitFor();
-    await button(page, 'Show header').click();
+    await button(page, 'Show header').tap();
     const details = page.getByRole('group', { name: 'Details of Pack' });
     await button(details, /^2 hr/).waitFor();
 
-    await button(details, /^Default/).click();
+    await button(details, /^Default/).tap();
     await choose(page, 'Bundled');
     await button(details, 'Bundled').waitFor();
-    await button(details, 'Parallel').click();
+    await button(details, 'Parallel').tap();
     await choose(page, 'Sequential (one at a time)');
     await button(details, 'Sequential (one at a time)').waitFor();
-    await button(details, 'Cascade down').click();
+    await button(details, 'Cascade down').tap();
     await choose(page, 'NOT cascade down');
     await button(details, /^Sequential/).waitFor({ state: 'detached' });
-    await button(details, /tomorrow/i).click({ delay: 700 });
+    await hold(button(details, /tomorrow/i));
     await choose(page, 'Delete');
     await button(details, /tomorrow/i).waitFor({ state: 'detached' });
     await expect.poll(() => other.read('plans'), patiently).toEqual([]);
 
-    await details.getByText('Pack').click();
+    await details.getByText('Pack').tap();
     await button(page.getByRole('dialog'), 'Pack').waitFor();
     await page.keyboard.press('Escape');
     await button(details, 'NOT cascade down').waitFor();
 
-    await button(page, 'Trip').click();
+    await button(page, 'Trip').tap();
     await page.getByRole('heading', { name: 'Trip' }).waitFor();
-    await button(page, 'Show header').click();
-    await page.getByRole('group', { name: 'Details of Trip' }).getByRole('checkbox').click();
+    await button(page, 'Show header').tap();
+    await page.getByRole('group', { name: 'Details of Trip' }).getByRole('checkbox').tap();
     await expect.poll(async () => (await readTask(other, 'Trip'))?.completed, patiently).toBe(true);
   }));
 
@@ -103,7 +114,7 @@ test('a header is dragged open and shut, and closes when its list is scrolled', 
     await title.waitFor();
     // The end of a drag is no press on the details.
     expect(await page.getByRole('dialog').count()).toBe(0);
-    await button(page, 'Show header').click();
+    await button(page, 'Show header').tap();
     await button(page, 'Update Schedule').waitFor();
     await rowOf(page, 'Stop 2').hover();
     await expect
@@ -128,12 +139,12 @@ test("a filter's header stores its order, and the Trash's restores everything", 
       'filters/f': { name: 'Shopping', sort: 'NAME', sortOrder: 'ASC', criteria },
     });
     await openDrawer(page);
-    await button(page, 'Filters').click();
-    await button(page, 'Shopping').click();
+    await button(page, 'Filters').tap();
+    await button(page, 'Shopping').tap();
     await rowOf(page, 'Buy milk').waitFor();
-    await button(page, 'Name').click();
+    await button(page, 'Name').tap();
     await choose(page, 'Outline order');
-    await button(page, 'Ascending').click();
+    await button(page, 'Ascending').tap();
     await choose(page, 'Descending');
     await expect
       .poll(() => other.read('filters'), patiently)
@@ -141,7 +152,7 @@ test("a filter's header stores its order, and the Trash's restores everything", 
 
     await openSection(page, 'Deleted tasks');
     await rowOf(page, 'Older').waitFor();
-    await button(page, 'Restore All').click();
+    await button(page, 'Restore All').tap();
     await expect
       .poll(async () => (await other.read('tasks')).filter(({ inTrash }) => inTrash), patiently)
       .toEqual([]);

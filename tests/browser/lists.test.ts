@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import {
   addTask,
+  hold,
   openDrawer,
   openSection,
   type Pointer,
@@ -68,7 +69,7 @@ async function drag(page: Page, pointer: Pointer, name: string, below: string, s
 test('the outline opens, zooms in and out, and leaves a task that is deleted elsewhere', () =>
   visit(async (page) => {
     const other = await signInWith(page, outline);
-    await page.getByRole('button', { name: 'Subtasks of Trip' }).click();
+    await page.getByRole('button', { name: 'Subtasks of Trip' }).tap();
     await expectRows(page, ['Trip', 'Pack', 'Book', 'Paint', 'Read']);
     await swipeRow(page, 'Trip', 'left');
     await expectRows(page, ['Pack', 'Book']);
@@ -78,8 +79,8 @@ test('the outline opens, zooms in and out, and leaves a task that is deleted els
     await expectRows(page, ['Trip', 'Pack', 'Book', 'Tickets', 'Paint', 'Read']);
 
     await openDrawer(page);
-    await page.getByRole('button', { name: 'Favorites' }).click();
-    await page.getByRole('button', { name: 'Paint', exact: true }).click();
+    await page.getByRole('button', { name: 'Favorites' }).tap();
+    await page.getByRole('button', { name: 'Paint', exact: true }).tap();
     await expectRows(page, []);
     await other.put({ 'tasks/Paint': null });
     await expectRows(page, ['Trip', 'Pack', 'Book', 'Tickets', 'Read']);
@@ -119,7 +120,7 @@ test('opening a task at the deepest level moves the view one level in', () =>
       names.map((id, index) => ({ id, ...(index > 0 && { parent: names[index - 1] }) })),
     );
     for (const name of names.slice(0, -1))
-      await page.getByRole('button', { name: `Subtasks of ${name}` }).click();
+      await page.getByRole('button', { name: `Subtasks of ${name}` }).tap();
     await expectRows(page, names.slice(1));
   }));
 
@@ -178,12 +179,12 @@ test('tasks are ticked off alone and as a selection, and come back from the Tras
       { id: 'Old', inTrash: true, trashedAt: Date.now() - 2000 },
       { id: 'Older', inTrash: true, trashedAt: Date.now() - 9000 },
     ]);
-    await page.getByRole('checkbox', { name: 'Read' }).click();
+    await page.getByRole('checkbox', { name: 'Read' }).tap();
     await swipeRow(page, 'Paint', 'right');
     await page.getByText('1 items selected').waitFor();
-    await rowOf(page, 'Trip').click();
+    await rowOf(page, 'Trip').tap();
     await page.getByText('2 items selected').waitFor();
-    await page.getByRole('button', { name: 'Complete selected tasks' }).click();
+    await page.getByRole('button', { name: 'Complete selected tasks' }).tap();
     const getCompleted = async () =>
       (await other.read('tasks')).flatMap((task) => (task.completed ? task.id : []));
     await expect
@@ -192,10 +193,10 @@ test('tasks are ticked off alone and as a selection, and come back from the Tras
 
     await openSection(page, 'Deleted tasks');
     await expectRows(page, ['Old', 'Older']);
-    await rowOf(page, 'Older').click({ delay: 700 });
-    await page.getByRole('button', { name: 'Restore', exact: true }).click();
+    await hold(rowOf(page, 'Older'));
+    await page.getByRole('button', { name: 'Restore', exact: true }).tap();
     await expectRows(page, ['Old']);
-    await page.getByRole('button', { name: 'Empty Trash' }).click();
+    await page.getByRole('button', { name: 'Empty Trash' }).tap();
     await expectRows(page, []);
   }));
 
@@ -206,7 +207,7 @@ test('a drop in Today holds, and the next schedule follows it', () =>
     await openSection(page, 'Today');
     for (const name of ['Write', 'Shop', 'Cook']) await addTask(page, `${name} 1h`);
     const reschedule = async () => {
-      await page.getByRole('button', { name: 'Update Schedule' }).click();
+      await page.getByRole('button', { name: 'Update Schedule' }).tap();
       await page.getByRole('dialog').waitFor();
       await page.getByRole('dialog').waitFor({ state: 'detached' });
     };

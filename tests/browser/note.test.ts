@@ -5,7 +5,7 @@ import type { SecondTab } from './seed';
 
 const popupOf = (page: Page) => page.getByRole('dialog', { name: 'Note', exact: true });
 const editorOf = (page: Page) => page.getByRole('textbox', { name: 'Note', exact: true });
-const press = (page: Page, name: string) => popupOf(page).getByRole('button', { name, exact: true }).click();
+const press = (page: Page, name: string) => popupOf(page).getByRole('button', { name, exact: true }).tap();
 const waitForFocus = (page: Page) => editorOf(page).and(page.locator(':focus')).waitFor();
 
 const readNotes = async (other: SecondTab) => (await other.read('taskDetails')).map(({ note }) => note);
@@ -13,9 +13,9 @@ const readShortNote = async (other: SecondTab) =>
   (await other.read('tasks')).find(({ id }) => id === 'Trip')?.shortNote;
 
 async function openNote(page: Page) {
-  await rowOf(page, 'Trip').getByText('Trip', { exact: true }).click();
-  await page.getByRole('button', { name: 'Edit task' }).click();
-  await page.getByRole('button', { name: 'Add note', exact: true }).click();
+  await rowOf(page, 'Trip').getByText('Trip', { exact: true }).tap();
+  await page.getByRole('button', { name: 'Edit task' }).tap();
+  await page.getByRole('button', { name: 'Add note', exact: true }).tap();
 }
 
 test('a note is written, formatted, linked, saved and emptied again', () =>
@@ -37,7 +37,7 @@ test('a note is written, formatted, linked, saved and emptied again', () =>
     await page.getByPlaceholder('Insert link title').fill('<Map>');
     expect(await send.isDisabled()).toBe(true);
     await page.getByPlaceholder('Insert url').fill('b.example');
-    await send.click();
+    await send.tap();
     await waitForFocus(page);
     await page.keyboard.type('!');
     await press(page, 'SAVE');
@@ -105,7 +105,7 @@ test('an editor that could not be loaded says so, and is fetched again at the ne
     await press(page, 'Back');
 
     await page.unroute(editorCode);
-    await page.getByRole('button', { name: 'Add note', exact: true }).click();
+    await page.getByRole('button', { name: 'Add note', exact: true }).tap();
     await press(page, 'Add Note');
     await waitForFocus(page);
     await page.keyboard.press('Escape');

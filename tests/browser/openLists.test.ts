@@ -51,8 +51,8 @@ async function open(page: Page, list: string) {
   if (list !== 'Chores') return openSection(page, list);
   await openDrawer(page);
   const filter = page.getByRole('button', { name: 'Chores', exact: true });
-  if (!(await filter.isVisible())) await page.getByRole('button', { name: 'Filters' }).click();
-  await filter.click();
+  if (!(await filter.isVisible())) await page.getByRole('button', { name: 'Filters' }).tap();
+  await filter.tap();
 }
 
 test.each(['Today', 'Chores', 'Suggestions', 'Deleted tasks', 'Calendar'])(

@@ -15,7 +15,7 @@ test('a typed line lights up and becomes a task with its plan and duration, offl
     const field = await openQuickAdd(page);
     await page.keyboard.type('Call mom today 1h');
     await expectHighlights(page, 'today', '1h');
-    await saveButton(page).click();
+    await saveButton(page).tap();
     await field.waitFor({ state: 'detached' });
     await page.getByText('New task added.').waitFor();
 
@@ -26,7 +26,7 @@ test('a typed line lights up and becomes a task with its plan and duration, offl
 
     await page.reload();
     await rowsNamed(page, 'Water the plants').waitFor();
-    await rowsNamed(page, 'Call mom').getByText('Call mom', { exact: true }).click();
+    await rowsNamed(page, 'Call mom').getByText('Call mom', { exact: true }).tap();
     const popup = page.getByRole('dialog', { name: 'Task', exact: true });
     for (const name of ['Call mom', 'Today', '1 hr']) await popup.getByRole('button', { name }).waitFor();
     await page.keyboard.press('Escape');
@@ -83,7 +83,7 @@ test('the field follows pasting, selecting and composing, and only Backspace dis
 
     await press('Enter');
     expect(await field.inputValue()).toBe("Plan tomorrow's 4hr");
-    await saveButton(page).click();
+    await saveButton(page).tap();
     await rowsNamed(page, "Plan tomorrow's").getByText('4 hr').waitFor();
   }));
 
@@ -93,7 +93,7 @@ test('back discards the draft at once, the backdrop after a question', () =>
     async (page) => {
       await signIn(page);
       const field = await openQuickAdd(page);
-      await saveButton(page).click();
+      await saveButton(page).tap();
       await field.fill('Never mind');
       await page.evaluate(() => history.back());
       await field.waitFor({ state: 'detached' });
@@ -103,11 +103,11 @@ test('back discards the draft at once, the backdrop after a question', () =>
       await field.fill('Not this either');
       for (const answer of ['No', 'Yes']) {
         expect(await field.inputValue()).toBe('Not this either');
-        await page.getByTestId('backdrop').click({ position: { x: 20, y: 20 } });
+        await page.getByTestId('backdrop').tap({ position: { x: 20, y: 20 } });
         await page
           .getByRole('dialog', { name: 'Discard Changes?' })
           .getByRole('button', { name: answer })
-          .click();
+          .tap();
       }
       await field.waitFor({ state: 'detached' });
 
@@ -127,16 +127,18 @@ test('back right after the send button loses nothing, and the late save leaves t
     const field = await openQuickAdd(page);
     await field.fill('First');
     await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 5000);
-    await saveButton(page).dblclick();
+    await saveButton(page).tap();
+    await saveButton(page).tap();
     await page.keyboard.press('Escape');
-    await page.getByRole('button', { name: 'Add', exact: true }).click();
-    await page.getByRole('button', { name: 'Add Task', exact: true }).click();
+    // By key: while the clock stands still, a touch where "Save task" was would count as its second one.
+    await page.getByRole('button', { name: 'Add', exact: true }).press('Enter');
+    await page.getByRole('button', { name: 'Add Task', exact: true }).tap();
     await page.clock.resume();
 
     await field.fill('Second');
     await rowsNamed(page, 'First').waitFor();
     expect(await field.inputValue()).toBe('Second');
-    await saveButton(page).click();
+    await saveButton(page).tap();
     await rowsNamed(page, 'Second').waitFor();
     expect(await rowsNamed(page, 'First').count()).toBe(1);
   }));

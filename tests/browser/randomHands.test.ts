@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { createRandom, type Random } from '../support/contractCases';
 import { checkOrder } from '../support/order';
 import { signsOfFailure } from '../support/signsOfFailure';
+import { type Aim, checkAim } from './aims';
 import { address, pressBack, takeFinger, visit } from './app';
 import { signInToLivedInAccount } from './livedIn';
 import type { SecondTab } from './seed';
@@ -33,6 +34,10 @@ interface Hands {
   /** The steps so far, in words. */
   readonly log: string[];
   readonly uses: Map<string, number>;
+  /** Of the present step, if it is a press. */
+  aim?: Aim;
+  /** Typed texts are saved when their field is left, whatever is pressed for that. */
+  hasTyped: boolean;
 }
 
 type Step = (hands: Hands, screen: Survey) => Promise<unknown>;
@@ -57,8 +62,10 @@ const preferring = (controls: readonly Control[], kind: 'isField' | 'isRow') =>
 
 const tap =
   ({ holdTime = 0, times = 1 } = {}): Step =>
-  async (hands, { controls }) => {
-    const { x, y } = choose(hands, controls);
+  async (hands, { controls, popUps }) => {
+    const control = choose(hands, controls);
+    const { x, y } = control;
+    hands.aim = { control, isOnPage: popUps.length === 0 };
     const finger = await takeFinger(hands.page);
     for (let count = 0; count < times; count++) {
       await finger.down(x, y);
@@ -66,6 +73,13 @@ const tap =
       await finger.up();
     }
   };
+
+const tapBeside: Step = async (hands, screen) => {
+  if (screen.beside.length === 0) return tap()(hands, screen);
+  hands.aim = { isOnPage: false };
+  const { x, y } = hands.random.pick(screen.beside);
+  await hands.page.touchscreen.tap(x, y);
+};
 
 const pull =
   (holdTime: number, reachX: number, reachY: number): Step =>
@@ -85,6 +99,7 @@ const type: Step = async (hands, screen) => {
   if (!screen.controls.some(({ isField }) => isField)) return tap()(hands, screen);
   const { page, random, log } = hands;
   const { x, y } = choose(hands, preferring(screen.controls, 'isField'));
+  hands.hasTyped = true;
   await page.touchscreen.tap(x, y);
   if (random.chance(0.5)) await page.keyboard.press('Control+a');
   const [text, key] = [random.pick(texts), random.pick(['Enter', 'Backspace', 'End', 'End'])];
@@ -117,7 +132,8 @@ const browserBack: Step = ({ page }) =>
 
 /** Each step with how often it is taken among a hundred. */
 const repertoire: Readonly<Record<string, readonly [number, Step]>> = {
-  tap: [62, tap()],
+  tap: [54, tap()],
+  'tap beside': [8, tapBeside],
   'double tap': [3, tap({ times: 2 })],
   hold: [3, tap({ holdTime: 600 })],
   type: [10, type],
@@ -192,7 +208,7 @@ test.each(seeds)(
       // The browser itself reports what it can't fetch in an offline spell.
       const takeErrors = () =>
         errors.splice(0).filter((error) => !error.includes('ERR_INTERNET_DISCONNECTED'));
-      const hands: Hands = { page, random: createRandom(seed), log: [], uses: new Map() };
+      const hands: Hands = { page, random: createRandom(seed), log: [], uses: new Map(), hasTyped: false };
       try {
         await startAnywhere(hands);
         for (let count = 1; count <= stepsPerVisit; count++) {
@@ -200,7 +216,10 @@ test.each(seeds)(
           const { name, step } = hands.random.pick(lots);
           expect(screen.text).not.toMatch(signsOfFailure);
           hands.log.push(`${count} [${screen.popUps.at(-1) ?? ''}] ${name}`);
+          hands.aim = undefined;
+          if (screen.popUps.length === 0) hands.hasTyped = false;
           await step(hands, screen);
+          if (hands.aim && !hands.hasTyped) await checkAim(other, hands.aim, screen, await look(page));
           if (count % stepsPerCheck === 0 || count === stepsPerVisit) {
             await closePopUps(hands);
             await page.context().setOffline(false);

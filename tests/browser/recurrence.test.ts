@@ -1,20 +1,20 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { rowOf, signInWith, visit } from './app';
+import { hold, rowOf, signInWith, visit } from './app';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const press = (page: Page, name: string) => button(page, name).last().click();
+const press = (page: Page, name: string) => button(page, name).last().tap();
 const pickDay = (page: Page, day: number) =>
   page
     .getByRole('dialog', { name: /^Pick a date/ })
     .getByText(String(day), { exact: true })
-    .click();
+    .tap();
 
 /** Opens the plan popup from the task's row, or from quick add where that is still open. */
 async function openPlan(page: Page, chip: string | RegExp) {
   const quickAdd = page.getByRole('dialog', { name: 'Task', exact: true });
-  if ((await quickAdd.count()) === 0) await rowOf(page, 'Jog').click();
-  await quickAdd.getByRole('button', { name: chip }).click();
+  if ((await quickAdd.count()) === 0) await rowOf(page, 'Jog').tap();
+  await quickAdd.getByRole('button', { name: chip }).tap();
 }
 
 async function openWizard(page: Page) {
@@ -50,7 +50,7 @@ test('the wizard holds back a wrong number, keeps its choices through a delivery
   visit(async (page) => {
     const { tab, readPlan, openSummary } = await start(page);
     await openWizard(page);
-    await page.getByRole('radio', { name: 'End after' }).click();
+    await page.getByRole('radio', { name: 'End after' }).tap();
     await press(page, 'Number of occurrences: 1');
     const field = page.getByRole('textbox', { name: 'Number of occurrences' });
     await field.fill('1001');
@@ -64,14 +64,14 @@ test('the wizard holds back a wrong number, keeps its choices through a delivery
     await press(page, 'Next');
 
     await press(page, 'Frequency: Daily');
-    await page.getByText('Monthly', { exact: true }).click();
-    await page.getByRole('radio', { name: 'Repeat on certain weekdays' }).click();
+    await page.getByText('Monthly', { exact: true }).tap();
+    await page.getByRole('radio', { name: 'Repeat on certain weekdays' }).tap();
     await press(page, 'Next');
     await press(page, 'Position in the month: First');
-    await page.getByText('Last', { exact: true }).click();
+    await page.getByText('Last', { exact: true }).tap();
     await tab.update({ 'tasks/Jog': { shortNote: 'In the park' } });
-    await page.getByRole('button', { name: /^Weekday/ }).click();
-    await page.getByText('Friday', { exact: true }).click();
+    await page.getByRole('button', { name: /^Weekday/ }).tap();
+    await page.getByText('Friday', { exact: true }).tap();
     await press(page, 'Next');
     await page.getByText(/last Friday/).waitFor();
     await press(page, 'Finish');
@@ -98,15 +98,15 @@ test('a session is completed in the list, and skipped and moved in a popup of it
     await page
       .getByRole('checkbox', { name: /^Complete .*10/ })
       .first()
-      .click();
+      .tap();
     await page.getByRole('checkbox', { name: /^Complete .*10/, checked: true }).waitFor();
 
     await page
       .getByRole('button', { name: /^Session .*11/ })
       .first()
-      .click();
+      .tap();
     const session = page.getByRole('dialog', { name: 'Session', exact: true });
-    await session.getByRole('button', { name: 'Tomorrow' }).click();
+    await session.getByRole('button', { name: 'Tomorrow' }).tap();
     await pickDay(page, 22);
     await pickDay(page, 24);
     await press(page, 'Save');
@@ -118,8 +118,8 @@ test('a session is completed in the list, and skipped and moved in a popup of it
       { sessionId: { start: '2026-06-11' }, status: 'SKIPPED' },
     ]);
 
-    await session.getByRole('button', { name: /22.*24/ }).click({ delay: 700 });
-    await page.getByText('Remove Time frame').click();
+    await hold(session.getByRole('button', { name: /22.*24/ }));
+    await page.getByText('Remove Time frame').tap();
     await session.getByRole('button', { name: 'Tomorrow' }).waitFor();
     await page.keyboard.press('Escape');
     await session.waitFor({ state: 'detached' });
@@ -131,7 +131,7 @@ test('a task is paused for some days, then altogether, and restarted', () =>
     const { readTask, openSummary } = await startDaily(page);
     await press(page, 'PAUSE ...');
     expect(await button(page, 'From: Today').isDisabled()).toBe(true);
-    await page.getByRole('radio', { name: 'Skip a period' }).click();
+    await page.getByRole('radio', { name: 'Skip a period' }).tap();
     await press(page, 'From: Today');
     await pickDay(page, 12);
     await press(page, 'OK');

@@ -58,7 +58,7 @@ test('a row of the outline follows its task, and grows by a line for its chips',
     await expectTexts(page, 'Paint', ['House', '1 hr 30 min']);
 
     // A chip has no press of its own.
-    await rowOf(page, 'Paint').getByText('House').click({ force: true });
+    await rowOf(page, 'Paint').getByText('House').tap({ force: true });
     await page.getByRole('dialog', { name: 'Task' }).getByText('Paint').waitFor();
   }));
 
@@ -83,7 +83,7 @@ test("Today's rows keep their chips on one line of a narrow screen, and a box co
     ]);
     expect(await findMisfits(page)).toEqual([]);
 
-    await page.getByRole('checkbox', { name: 'Dentist' }).click();
+    await page.getByRole('checkbox', { name: 'Dentist' }).tap();
     await expect
       .poll(
         async () => (await other.read('events')).flatMap(({ id, completed }) => (completed ? id : [])),
@@ -99,9 +99,9 @@ test("the footer's menu acts on the selection, and one that was given up is forg
     async function openMenu(first: string, second: string) {
       await swipeRow(page, first, 'right');
       await page.getByText('1 items selected').waitFor();
-      await rowOf(page, second).click();
+      await rowOf(page, second).tap();
       await page.getByText('2 items selected').waitFor();
-      await page.getByRole('button', { name: 'Menu for selected tasks' }).click();
+      await page.getByRole('button', { name: 'Menu for selected tasks' }).tap();
       await page.getByText('items selected').waitFor({ state: 'detached' });
       await remove.waitFor();
     }
@@ -110,7 +110,7 @@ test("the footer's menu acts on the selection, and one that was given up is forg
     await pressBack(page);
     await remove.waitFor({ state: 'detached' });
     await openMenu('Paint', 'Cook');
-    await remove.click();
+    await remove.tap();
     const getTrashed = async () =>
       (await other.read('tasks')).flatMap(({ id, inTrash }) => (inTrash ? id : [])).sort();
     await expect.poll(getTrashed, patiently).toEqual(['Cook', 'Paint']);

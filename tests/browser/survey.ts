@@ -4,6 +4,7 @@ export interface Control {
   readonly y: number;
   readonly isField: boolean;
   readonly isRow: boolean;
+  readonly isBox: boolean;
 }
 
 export interface Survey {
@@ -14,6 +15,12 @@ export interface Survey {
   readonly isAlert: boolean;
   readonly hasSpinner: boolean;
   readonly text: string;
+  /** Places beside the uppermost popup. */
+  readonly beside: readonly { readonly x: number; readonly y: number }[];
+  /** How far down the list of the screen is scrolled. */
+  readonly offset?: number;
+  /** The page's clock. */
+  readonly time: number;
 }
 
 /** Runs in the page. Tells what is on screen once that has stopped moving, or after a second. */
@@ -32,10 +39,33 @@ export async function surveyScreen(): Promise<Survey> {
     const { left, top, width, height } = element.getBoundingClientRect();
     const [x, y] = [Math.round(left + width / 2), Math.round(top + height / 2)];
     if (width === 0 || !element.contains(document.elementFromPoint(x, y))) return [];
-    return [{ name: nameOf(element), x, y, isField: element.matches(fields), isRow: element.matches(rows) }];
+    const kind = {
+      isField: element.matches(fields),
+      isRow: element.matches(rows),
+      isBox: element.matches('[role="checkbox"]'),
+    };
+    return [{ name: nameOf(element), x, y, ...kind }];
   }
 
-  function look(): Survey {
+  function findBeside(popUp: Element | undefined): Survey['beside'] {
+    const places = Array.from({ length: 12 }, (_, index) => Math.round((innerHeight * (index + 0.5)) / 12));
+    return places
+      .flatMap((y) => [30, Math.round(innerWidth / 2)].map((x) => ({ x, y })))
+      .filter(({ x, y }) => {
+        const found = document.elementFromPoint(x, y);
+        // Only a backdrop is empty and as large as the window.
+        return popUp?.contains(found) && !found?.hasChildNodes() && (found?.clientHeight ?? 0) >= innerHeight;
+      });
+  }
+
+  function findOffset(): number | undefined {
+    const isShown = (row: Element) => !row.closest('[aria-modal="true"], [aria-hidden="true"]');
+    let box = all(rows).find(isShown) ?? null;
+    while (box && !/auto|scroll/.test(getComputedStyle(box).overflowY)) box = box.parentElement;
+    return box?.scrollTop;
+  }
+
+  function look(): Omit<Survey, 'time'> {
     const popUps = all('[aria-modal="true"]');
     return {
       controls: all([fields, rows, ...pressed].join()).flatMap(reach),
@@ -44,6 +74,8 @@ export async function surveyScreen(): Promise<Survey> {
       // biome-ignore lint/performance/useDomNodeTextContent: only what is shown counts, with breaks between its words
       text: document.body.innerText,
       hasSpinner: all('[role="progressbar"]').flatMap(reach).length > 0,
+      beside: findBeside(popUps.at(-1)),
+      offset: findOffset(),
     };
   }
 
@@ -56,7 +88,7 @@ export async function surveyScreen(): Promise<Survey> {
     // A popup gets its content a moment after its frame.
     const popUp = all('[aria-modal="true"]').at(-1);
     const isFilled = !popUp || popUp.textContent || popUp.querySelector('svg');
-    if ((isFilled && text === former) || performance.now() > end) return survey;
+    if ((isFilled && text === former) || performance.now() > end) return { ...survey, time: Date.now() };
     former = text;
   }
 }

@@ -11,8 +11,8 @@ test('a newcomer signs in, chooses a start page, comes back to it and signs out'
     await page.getByText('End of your day?').waitFor();
 
     await openSection(page, 'Settings');
-    await page.getByRole('button', { name: 'Outline' }).click();
-    await page.getByRole('button', { name: 'Today' }).click();
+    await page.getByRole('button', { name: 'Outline' }).tap();
+    await page.getByRole('button', { name: 'Today' }).tap();
     await page.reload();
     await page.getByText('End of your day?').waitFor();
 
@@ -44,9 +44,9 @@ test('an account opened on the first sign-in keeps its password', () =>
     await openSection(page, 'Sign Out');
     await signIn(page, 'Ada@example.com', 'second');
     await page.getByText('Login failed').waitFor();
-    await page.getByRole('button', { name: 'OK' }).click();
+    await page.getByRole('button', { name: 'OK' }).tap();
     await page.getByPlaceholder('Your Password').fill('first');
-    await page.getByRole('button', { name: 'login' }).click();
+    await page.getByRole('button', { name: 'login' }).tap();
     await openDrawer(page);
   }));
 
@@ -84,8 +84,8 @@ test('settings are kept in an offline spell', () =>
     await openSection(page, 'Today');
     await page.context().setOffline(true);
     await openSection(page, 'Settings');
-    await page.getByRole('button', { name: 'Outline' }).click();
-    await page.getByRole('button', { name: 'Calendar' }).click();
+    await page.getByRole('button', { name: 'Outline' }).tap();
+    await page.getByRole('button', { name: 'Calendar' }).tap();
     await page.context().setOffline(false);
     await page.reload();
     await openSection(page, 'Settings');

@@ -1,6 +1,6 @@
 // The way to every screen and popup. Those of `legs` begin in the lived-in account.
 import type { Page } from 'playwright-core';
-import { openDrawer, openSection, rowOf, swipeRow } from './app';
+import { hold, openDrawer, openSection, rowOf, swipeRow } from './app';
 import { surveyScreen } from './survey';
 
 /** The name of a button to press, or something else to do. */
@@ -31,10 +31,10 @@ export const shown =
   (words: RegExp): Step =>
   (page) =>
     page.getByText(words).waitFor();
-const hold =
+const held =
   (name: string): Step =>
   (page) =>
-    button(page, name).click({ delay: 700 });
+    hold(button(page, name));
 const fill =
   (placeholder: string, typed: string): Step =>
   (page) =>
@@ -139,7 +139,7 @@ export const legs: Readonly<Record<string, Leg>> = {
     'relative dates': [back, 'Due Date', 'Relative date range ...'],
     'absolute dates': [back, 'Due Date', 'Absolute date range ...'],
     'save filter': [back, 'SAVE FILTER'],
-    alert: [reload, openDrawer, 'Filters', hold('Chores'), 'Delete Filter'],
+    alert: [reload, openDrawer, 'Filters', held('Chores'), 'Delete Filter'],
   },
 };
 

@@ -54,7 +54,7 @@ export const Chip = memo(function Chip({
   isHidden = false,
   disableOnPress = false,
   onPress = doNothing,
-  onLongPress = doNothing,
+  onLongPress,
   useListStyle = false,
   containerStyle,
   textStyle,

@@ -26,7 +26,7 @@ const doNothing = () => {};
 export const IconButton = memo(function IconButton({
   icon,
   onPress = doNothing,
-  onLongPress = doNothing,
+  onLongPress,
   disabled = false,
   isDim = false,
   isHidden = false,

@@ -103,7 +103,6 @@ export const PlanChip = memo(function PlanChip(props: PlanChipProps) {
   };
   const offerRemoval = () => {
     Logger.consoleLog('called', 'PlanChip', 'onLongPress');
-    if (!plan) return;
     showZtActionSheetWithOptions([isInherited ? 'Exclude this sub-task from inherited plan' : 'Delete'], () =>
       props.onRemove(),
     );
@@ -120,7 +119,7 @@ export const PlanChip = memo(function PlanChip(props: PlanChipProps) {
       isDim={props.isDim}
       disableOnPress={props.disableOnPress}
       onPress={open}
-      onLongPress={offerRemoval}
+      onLongPress={plan ? offerRemoval : undefined}
     />
   );
 });

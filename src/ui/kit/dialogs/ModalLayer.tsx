@@ -3,6 +3,7 @@ import { Animated, Modal, Platform, StyleSheet, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { useBackButton } from '@/ui/kit/backButton';
 import { useTheme } from '@/ui/kit/theme';
+import { isMeant, usePopUpChange } from '@/ui/kit/touchables/doublePresses';
 
 /** How much of the window's height a dialog takes at most. */
 export const LARGEST_SHARE = 0.9;
@@ -30,6 +31,7 @@ export function ModalLayer({
   const { palette } = useTheme();
   const bottomInset = useContext(SafeAreaInsetsContext)?.bottom ?? 0;
   const opacity = useFadeIn();
+  usePopUpChange();
 
   // On phones the modal takes the back button before any other listener, and asks to be closed.
   useBackButton(() => {
@@ -49,7 +51,7 @@ export function ModalLayer({
         <View
           style={[StyleSheet.absoluteFill, styles.backdrop]}
           onStartShouldSetResponder={() => true}
-          onResponderRelease={onTouchBackdrop}
+          onResponderRelease={(event) => isMeant(event) && onTouchBackdrop?.()}
         />
         {/* Takes the focus first, so that no button is pressed by a key that was meant for the screen below. */}
         <View

@@ -10,6 +10,7 @@ import {
 } from 'react-native';
 import { useTheme } from '@/ui/kit/theme';
 import { type KeyProps, withBrowserProps } from './browserProps';
+import { isMeant } from './doublePresses';
 import { HitSlop } from './HitSlop';
 
 const LONG_PRESS_DELAY = 500;
@@ -43,11 +44,15 @@ export const TouchableWrapper = memo(function TouchableWrapper({
   hitSlopValue = 10,
   underlayColor,
   style,
+  onPress,
   ...props
 }: TouchableWrapperProps) {
   const { palette } = useTheme();
   if (isHidden) return null;
-  const others = withBrowserProps(props);
+  const others = withBrowserProps({
+    ...props,
+    onPress: onPress && ((event) => isMeant(event) && onPress(event)),
+  });
 
   if (!isTouchableWithoutFeedback && isTouchableNativeFeedback) {
     return (

@@ -12,9 +12,6 @@ import {
 } from 'react';
 import { Animated, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
-import { useSelector } from 'react-redux';
-import { getListFooterHeight } from '@/core/selectors';
-import type { RootState } from '@/core/store/state';
 import { getItemUniqueKey } from '@/core/uiState/itemKeys';
 import type { ViewFilter } from '@/core/vocabulary';
 import type { RowOfHeight } from '@/ui/kit/gestures/rowOfHeight';
@@ -114,7 +111,6 @@ export function DraggableList<Row extends DraggableRow>({
   const backgroundColor = useTheme().palette.appLayerBackground2.main;
   // Only with a colour of its own does a browser move the rows without putting the page together again.
   const scrollerStyle = useMemo(() => ({ flex: 1, backgroundColor }), [backgroundColor]);
-  const isQuickAddOpen = useSelector((state: RootState) => Boolean(getListFooterHeight(state)));
   const keyOf = useMemo(() => {
     const keys = new WeakMap<Row, string>();
     return (row: Row) => {
@@ -231,7 +227,7 @@ export function DraggableList<Row extends DraggableRow>({
               initialScrollOffset={initialOffset}
               onScroll={onScroll}
               style={scrollerStyle}
-              ListFooterComponent={hasFooter && !isQuickAddOpen ? footer : null}
+              ListFooterComponent={hasFooter ? footer : null}
             />
           </DraggedKey>
         )}

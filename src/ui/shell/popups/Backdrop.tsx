@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { isMeant } from '@/ui/kit/touchables/doublePresses';
 
 interface BackdropProps {
   readonly opacity: number;
@@ -12,7 +13,7 @@ export function Backdrop({ opacity, onTouch }: BackdropProps) {
       testID="backdrop"
       style={[StyleSheet.absoluteFill, { backgroundColor: '#000', opacity }]}
       onStartShouldSetResponder={() => true}
-      onResponderRelease={onTouch}
+      onResponderRelease={(event) => isMeant(event) && onTouch?.()}
     />
   );
 }

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { KeyboardAvoidingView, StyleSheet } from 'react-native';
 import { initialWindowMetrics } from 'react-native-safe-area-context';
 import { useBackButton } from '@/ui/kit/backButton';
+import { usePopUpChange } from '@/ui/kit/touchables/doublePresses';
 import { AnimatedView, Bearing } from './AnimatedView';
 import { Backdrop } from './Backdrop';
 import type { ModalProps } from './modalProps';
@@ -39,6 +40,7 @@ export function OverlayModal({
   useEffect(() => setVisible(isOpen), [isOpen]);
 
   const zIndex = useLayer(isOpen);
+  usePopUpChange(isVisible);
 
   const hide = () => setVisible(false);
   useBackButton(

@@ -12,6 +12,7 @@ import { useSelector } from 'react-redux';
 import { useBackButton } from '@/ui/kit/backButton';
 import { raiseKeyboard } from '@/ui/kit/raiseKeyboard';
 import { useTheme } from '@/ui/kit/theme';
+import { usePopUpChange } from '@/ui/kit/touchables/doublePresses';
 import { getFrameColor } from '@/ui/shell/frame/frameColors';
 import { AnimatedView } from './AnimatedView';
 import { Backdrop } from './Backdrop';
@@ -47,6 +48,7 @@ export function PlatformModal({
     onRequestClose();
     return true;
   });
+  usePopUpChange();
   const [isActive, setActive] = useState(false);
   // A field that wants the focus at once gets it only after the modal below has let go of it.
   const hasContent = useDeferredValue(isActive);

@@ -1,0 +1,2 @@
+// A phone does nothing more after a touch.
+export {};
