@@ -24,8 +24,9 @@ type Key = number | string | undefined;
 /** Made at the first sorting by text: a slow browser takes 50 ms for it. */
 let collator: Intl.Collator | undefined;
 
-function compareTexts(a: string, b: string): number {
-  collator ??= new Intl.Collator();
+/** In the order of the user's language, and "Task 9" before "Task 10". */
+export function compareTexts(a: string, b: string): number {
+  collator ??= new Intl.Collator(undefined, { numeric: true });
   return collator.compare(a, b);
 }
 

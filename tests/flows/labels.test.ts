@@ -1,7 +1,7 @@
 import { startTestTab, type TestTab } from '@tests/support/tab';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { CalendarEvent, Task } from '@/core/documents';
-import { getFilteredData, getSelectedTagsByPopup } from '@/core/selectors';
+import { getFilteredData, getFilteredDataForPopup, getSelectedTagsByPopup } from '@/core/selectors';
 import { createUpdateObject } from '@/model/changes/changes';
 import {
   createAdvanceFilter,
@@ -62,12 +62,26 @@ test('a saved filter is created, changed, found and deleted together with the li
   const today = new Date().toISOString().slice(0, 10);
   const hours = { start: `${today}T08:00:00`, end: `${today}T09:00:00` };
   await add(
-    { 'paint door': { filterId: id }, 'paint wall': { filterId: 'another' } },
+    {
+      'paint door': { filterId: id },
+      'paint wall': { filterId: 'another' },
+      'paint roof': {
+        completed: true,
+        completedAt: Date.now() - 3 * 86400000,
+        zentConfig: { completed: true },
+      },
+    },
     { session: { filterId: id, ...hours }, lunch: { filterId: 'another', ...hours } },
   );
   dispatch(loadAdvanceFilter(id));
   const rows = getFilteredData(tab.store.getState()).map((row) => row.id);
   expect(rows.sort()).toEqual(['paint door', 'paint wall']);
+  dispatch(loadAdvanceFilter(null, { criteria }, true));
+  expect(
+    getFilteredDataForPopup(tab.store.getState())
+      .map((row) => row.id)
+      .sort(),
+  ).toEqual(rows);
 
   dispatch(deleteAdvanceFilter(id));
   await until(() => expect(read().filters).toBeNull());

@@ -24,8 +24,12 @@ export const isInDevelopment = (): boolean => false;
 
 /** What a link may start with to open in the app. */
 export const prefixes = [stagingWebAppOrigin, webAppOrigin, 'zentimo://'];
-/** Followed by "/" and a task's id, the task's address in the web app. */
-export const appListUrl = `${webAppOrigin}/#/app/list`;
+const taskPath = '#/app/list';
+/** Followed by "/" and a task's id, the task's address. What the embedded service keeps is in this app alone. */
+export const appListUrl = opensAccountsHere() ? `zentimo://${taskPath}` : `${webAppOrigin}/${taskPath}`;
+/** The same for the page that the user has open, which may be served anywhere. */
+export const getAppListUrl = (pageAddress: string | null): string =>
+  pageAddress ? pageAddress + taskPath : appListUrl;
 /** Where the password-reset e-mail leads back to. */
 export const webUrl = `${webAppOrigin}/#/user/login`;
 

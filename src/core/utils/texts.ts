@@ -1,4 +1,4 @@
-const emailAddress = /^[a-zA-Z0-9.+_-]+@[a-zA-Z0-9.-]+\.[a-zA-Z]{2,6}$/;
+const emailAddress = /^[a-zA-Z0-9.+_-]+@[a-zA-Z0-9.-]+\.[a-zA-Z]{2,}$/;
 
 export function isValidEmailAddress(text: string): boolean {
   return emailAddress.test(text);

@@ -19,7 +19,7 @@ test.each([
   ['ann @example.org', false],
   ['ann@example.org ', false],
   ['ann@example.o', false],
-  ['ann@example.company', false],
+  ['ada@studio.solutions', true],
   ['ann@example.c0m', false],
   ['ann@localhost', false],
 ])('"%s" is an e-mail address: %s', (text, valid) => {

@@ -2,6 +2,7 @@ import type { Task } from '@/core/documents';
 import { noItems } from '@/core/getters/field';
 import { getCreatedAt, getTaskDependencies, getTaskIsSection } from '@/core/getters/task';
 import { namesOf } from '@/core/vocabulary';
+import { isActiveSession } from '@/model/recurrence/exceptions';
 import { hasRecurringPlan } from '@/queries/planReadings';
 import { getBudgetZone, getTimeBlocked, hasPlan, isOnHoldTask } from '@/queries/taskPredicates';
 import { fromTo, oneOf, relativeOrAbsolute, type ValueControl, yesOrNo } from './controls';
@@ -93,7 +94,7 @@ export const criterionKinds = {
     value: form.answer,
     task: answers(({ completed }) => Boolean(completed)),
     session: ({ boolean: wanted }) =>
-      typeof wanted === 'boolean' ? (row) => isCompletedSession(row) === wanted : undefined,
+      typeof wanted === 'boolean' ? (wanted ? isCompletedSession : isActiveSession) : undefined,
     asksForSessions: true,
     record: ['isCompleted', 'IS_COMPLETED'],
     control: {

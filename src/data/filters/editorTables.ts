@@ -1,6 +1,6 @@
 import type { CaptureType } from '@/core/documents';
 import { type NodeTimeMapOperation, namesOf } from '@/core/vocabulary';
-import type { DateRangeType, PlanStatus, SchedulingPlanType, SortField } from './vocabulary';
+import type { DateRangeType, PlanStatus, SchedulingPlanType, SortField, SortOrder } from './vocabulary';
 
 /**
  * The choices of the filter editor: from the value to its label. They are listed in this order, and a choice comes
@@ -24,6 +24,11 @@ export const CAPTURE_TYPE_OPTIONS = {
   ZAPIER: 'Zapier',
   FIXED_EVENT: 'Calendar event',
 } as const satisfies Labels<CaptureType>;
+
+export const SORT_ORDER_OPTIONS = {
+  ASC: 'Ascending',
+  DESC: 'Descending',
+} as const satisfies Labels<SortOrder>;
 
 export const ADVANCED_FILTER_CASCADE_OPTION = {
   CASCADING: 'Has a cascading plan',

@@ -137,7 +137,10 @@ export function applyToggleFilterOnAdvancedFilterItems(
       ? hasCompletedToggleCondition(row, toggleFilter)
       : hasSessionCompletedToggleCondition(row.sessionProps, toggleFilter),
   );
-  return keepList(rows, shown);
+  const kept = keepList(rows, shown);
+  const usedFilter = filtersOfRows.get(rows);
+  if (usedFilter) filtersOfRows.set(kept, usedFilter);
+  return kept;
 }
 
 const isTask = (row: ListRow): row is ListRow & Task => !row.task && Boolean(row.id);

@@ -11,6 +11,8 @@ import {
   prepareDataForFilter,
   resetSharedValueForAdvancedFilter,
 } from './engine';
+import { advancedFilteredSort } from './sorting';
+import { prepareSortObjectForSession, prepareSortOfTask } from './sortKeys';
 
 const at = (text: string) => Date.parse(text);
 const timestamp = (text: string) => ({ toDate: () => new Date(text) }) as Timestamp;
@@ -185,7 +187,10 @@ test.each<[Readonly<Record<string, unknown>>, readonly string[]]>([
 
 test('a recurring task is listed itself, or by its sessions once the filter asks about completion', () => {
   const statusChangedAt = at('2025-03-28T18:00:00Z');
-  const exceptions = [{ sessionId: { start: '2025-03-28' }, status: 'COMPLETED', statusChangedAt }];
+  const exceptions = [
+    { sessionId: { start: '2025-03-28' }, status: 'COMPLETED', statusChangedAt },
+    { sessionId: { start: '2025-03-29' }, status: 'SKIPPED' },
+  ];
   const done = tasks.map((task) =>
     task.id === 'water' ? { ...task, recurrenceInfo: { exceptions } } : task,
   );
@@ -195,7 +200,9 @@ test('a recurring task is listed itself, or by its sessions once the filter asks
   expect(list({ FAVORITE: yes, COMPLETED: yes }, state).map(nameOf)).toEqual(waterFrom('03-28'));
   expect(list(completedToday, state).map(nameOf)).toEqual(waterFrom('03-28'));
   const open = list({ FAVORITE: yes, COMPLETED: no }, state).map(nameOf);
-  expect(open.slice(0, 3)).toEqual(['walls', ...waterFrom('03-27', '03-29')]);
+  expect(open.slice(0, 3)).toEqual(['walls', ...waterFrom('03-27', '03-30')]);
+  const planned = list({ FAVORITE: yes, STATUS: { string: 'PLANNED' } }, state).map(nameOf);
+  expect(planned.slice(0, 4)).toEqual(['walls', ...waterFrom('03-27', '03-28', '03-30')]);
 });
 
 test('rows carry the times of what selected them', () => {
@@ -209,15 +216,47 @@ const run = (filter: FilterObject, state: RootState) => prepareDataForFilter(sta
 const favorites: FilterObject = { name: 'f', criteria: [{ type: 'FAVORITE', value: no }] };
 
 test.each<[string, string | undefined, readonly string[]]>([
-  // Tasks without a key come last, or first when all is turned round. Equal ones keep their order.
+  // Tasks without a key come last in both directions. Equal ones keep their order.
   ['due_date', 'ASC', ['house', 'roof', 'letter', 'sold']],
-  ['DUE_DATE', 'DESC', ['letter', 'sold', 'house', 'roof']],
+  ['DUE_DATE', 'DESC', ['house', 'roof', 'letter', 'sold']],
   ['DURATION', undefined, ['roof', 'house', 'letter', 'sold']],
   ['CREATED_AT', 'ASC', ['letter', 'house', 'roof', 'sold']],
   ['TREE_ORDER', 'DESC', ['sold', 'letter', 'roof', 'house']],
   ['MOOD', 'DESC', ['house', 'roof', 'letter', 'sold']],
 ])('sorted by %s, %s: %o', (sort, sortOrder, expected) => {
   expect(run({ ...favorites, sort, sortOrder }, stateOf()).map(nameOf)).toEqual(expected);
+});
+
+test('names are sorted as people do, and the sessions of a task by their day', () => {
+  const names = ['Task 10', 'Zebra', 'apple', 'Task 9', 'Äpfel'];
+  const day = (start: string, number?: number) => ({
+    task: { id: 'water', name: 'Task 9' },
+    sessionId: { start, number },
+  });
+  const rows = [
+    ...names.map((name) => ({ id: name, name })),
+    ...[day('2025-03-06'), day('2025-03-05', 2), day('2025-03-05', 1)].map(({ task, sessionId }) => ({
+      id: `${sessionId.start} ${sessionId.number}`,
+      task,
+      sessionProps: { sessionId },
+    })),
+  ].map((row) => ({
+    ...row,
+    sortOptions:
+      'task' in row
+        ? prepareSortObjectForSession(row, null, undefined)
+        : prepareSortOfTask(row, null, null, undefined),
+  }));
+  expect(advancedFilteredSort(rows, 'NAME', false).map(({ id }) => id)).toEqual([
+    'Äpfel',
+    'apple',
+    'Task 9',
+    '2025-03-05 1',
+    '2025-03-05 2',
+    '2025-03-06 undefined',
+    'Task 10',
+    'Zebra',
+  ]);
 });
 
 test('former rows serve again only for the same criteria', () => {
@@ -228,12 +267,12 @@ test('former rows serve again only for the same criteria', () => {
 
   expect(run({ ...favorites, name: 'g' }, state)).toBe(first);
   const sorted = run({ ...favorites, name: 'h', sort: 'NAME', sortOrder: 'DESC' }, state);
-  expect(sorted.map(nameOf)).toEqual(['sold', 'roof', 'house', 'letter']);
+  expect(sorted.map(nameOf)).toEqual(['letter', 'sold', 'roof', 'house']);
   // The task listener has put a changed task in the place of its row.
   const [plain, ...untouched] = first;
   const arrived = stateOf({}, [...tasks.filter(({ id }) => id === plain?.id), ...untouched]);
   const again = run({ ...favorites, name: 'h', sort: 'NAME' }, arrived);
-  expect(again.map(nameOf)).toEqual(['letter', 'house', 'roof', 'sold']);
+  expect(again.map(nameOf)).toEqual(['house', 'roof', 'sold', 'letter']);
   const others: AdvancedFilter['criteria'] = [{ type: 'ON_HOLD', value: no }];
   expect(run({ name: 'i', criteria: others }, state).map(nameOf)).toEqual([
     'house',

@@ -130,6 +130,7 @@ export const hasSessionStatus: MakeTest<SessionItem> = ({ string: status }) => {
   const now = getNowEpoch();
   return (row) =>
     status !== PlanStatus.NOT_PLANNED &&
+    (isActiveSession(row) || isCompletedSession(row)) &&
     ((status === PlanStatus.PLANNED && hasPlan(row.task)) ||
       (status === PlanStatus.OVERDUE && isOverdue(row.task, now)) ||
       (isActiveSession(row) && row.status === status));

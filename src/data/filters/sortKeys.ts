@@ -26,9 +26,9 @@ export type SortOptions = {
   readonly plan_end?: number;
 };
 
-/** Sessions of one task follow each other by their day and their number in it. */
+/** Sessions of one task follow each other by their day and their number in it. Names compare the numbers in them. */
 const getSuffix = (sessionId: SessionId | null | undefined): string =>
-  `${sessionId?.start ?? ''}${sessionId?.number || ''}`;
+  [sessionId?.start, sessionId?.number].filter(Boolean).join(' ');
 
 export function prepareSortOfTaskNestedProps(
   task: Task,
@@ -42,7 +42,7 @@ export function prepareSortOfTaskNestedProps(
   const zone = getBudgetZone(task);
   const dueDate = getDueDate(task);
   return {
-    name: getTaskName(task) + suffix,
+    name: suffix ? `${getTaskName(task)} ${suffix}` : getTaskName(task),
     tree_order: treeOrder ? treeOrder + suffix : undefined,
     created_at: suffix && createdAt ? getCreatedAtText(createdAt) + suffix : createdAt,
     completion_time: task.completedAt,

@@ -2,6 +2,7 @@ import type { FilterObject } from '@/core/shared/shareCodeValues';
 import type { ListRow } from '@/core/store/state';
 import { isObject } from '@/core/utils/objects';
 import type { Timestamp } from '@/platform/documents/types';
+import { compareTexts } from '@/queries/sorting';
 import { readCriteria } from './criteria';
 import { CriteriaType } from './criterionKinds';
 import { getCreatedAtText } from './sortKeys';
@@ -18,13 +19,13 @@ function getKey(row: ListRow, name: string): SortKey {
   return typeof key === 'string' || typeof key === 'number' ? key || undefined : undefined;
 }
 
-/** Rows without a key come last. */
-function compareKeys(a: SortKey, b: SortKey): number {
-  if (a === undefined || b === undefined) return Number(a === undefined) - Number(b === undefined);
+/** Places in the outline, days and ids have an order of their own, which is no language's. */
+function compareKeys(a: string | number, b: string | number, areNames: boolean): number {
+  if (areNames) return compareTexts(String(a), String(b));
   return a < b ? -1 : a > b ? 1 : 0;
 }
 
-/** Rows with equal keys keep their order. Descending turns everything round: rows without a key come first. */
+/** Rows with equal keys keep their order, and those without a key come last in both directions. */
 export function advancedFilteredSort<Row extends ListRow>(
   rows: readonly Row[],
   sort: string,
@@ -35,15 +36,22 @@ export function advancedFilteredSort<Row extends ListRow>(
   const direction = descending ? -1 : 1;
   return rows
     .map((row) => ({ row, key: getKey(row, field.toLowerCase()) }))
-    .sort((a, b) => direction * compareKeys(a.key, b.key))
+    .sort(({ key: a }, { key: b }) =>
+      a === undefined || b === undefined
+        ? Number(a === undefined) - Number(b === undefined)
+        : direction * compareKeys(a, b, field === SortField.NAME),
+    )
     .map(({ row }) => row);
 }
 
-export const applySort = <Row extends ListRow>(
-  { sort, sortOrder }: FilterObject,
-  rows: readonly Row[],
-): readonly Row[] =>
-  typeof sort === 'string' && sort ? advancedFilteredSort(rows, sort, sortOrder === SortOrder.DESC) : rows;
+/** A filter that was stored without an order is ascending. */
+export const getSortOrder = ({ sortOrder }: FilterObject): SortOrder =>
+  sortOrder === SortOrder.DESC ? SortOrder.DESC : SortOrder.ASC;
+
+export const applySort = <Row extends ListRow>(filter: FilterObject, rows: readonly Row[]): readonly Row[] =>
+  typeof filter.sort === 'string' && filter.sort
+    ? advancedFilteredSort(rows, filter.sort, getSortOrder(filter) === SortOrder.DESC)
+    : rows;
 
 /** What the rows of a filter can be sorted by. */
 export function getAvailableSort(filterObject: FilterObject | null | undefined): readonly SortField[] {

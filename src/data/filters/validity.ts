@@ -12,7 +12,7 @@ import { CriteriaType } from './criterionKinds';
 type MaybeFilter = FilterObject | null | undefined;
 
 export const checkFilterObjectBeforePersist = (filterObject: MaybeFilter): string | undefined =>
-  filterObject && !filterObject.name ? 'Filter name is missing' : undefined;
+  filterObject && !filterObject.name?.trim() ? 'Filter name is missing' : undefined;
 
 /** A filter that names no more than a part of the outline selects nothing. */
 export function isValidFilterObject(filterObject: MaybeFilter): boolean {

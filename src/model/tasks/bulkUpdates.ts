@@ -44,7 +44,7 @@ export function batchUpdateTasks(
 }
 
 /** Only what the changes leave open. */
-function addSettingsOfTags(state: RootState, changes: Partial<Task>): Partial<Task> {
+export function addSettingsOfTags(state: RootState, changes: Partial<Task>): Partial<Task> {
   const { zentConfig = {}, tagIds } = changes;
   const smart = scanSmartTagsAndProcessProperties(tagIds, state);
   const settings: Task['zentConfig'] = {

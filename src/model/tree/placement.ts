@@ -4,8 +4,9 @@ import type { RootState } from '@/core/store/state';
 import { isObjectEmpty } from '@/core/utils';
 import { type Changes, createUpdateObject, type UpdateObject } from '@/model/changes/changes';
 import { findPlan } from '@/queries/plans';
-import { hasDirectPlan, sortWithLevelSorting } from '@/queries/taskPredicates';
+import { hasDirectPlan } from '@/queries/taskPredicates';
 import { getChildren } from '@/queries/tasks';
+import { sortByTreeOrder } from '@/queries/treeOrder';
 import { type ChangedTask, getPlaceOfSubtasks, passDown } from './cascade';
 import {
   _getInheritedPropertiesFromParent,
@@ -42,9 +43,8 @@ export function handleTreeOrders(
   isInsert = false,
 ): Changes<Task> {
   const ids = new Set(selectedTasks.map(({ id }) => id));
-  const tasks = selectedTasks
-    .filter((task) => !task.parent || !ids.has(task.parent))
-    .sort(sortWithLevelSorting);
+  // As the outline lists them, whatever levels they come from. New ones keep the given order.
+  const tasks = sortByTreeOrder(selectedTasks.filter((task) => !task.parent || !ids.has(task.parent)));
   const isBesideRoot = place.beforeItem?.isRoot || place.afterItem?.isRoot;
   const isBelowItself = parent && [...(parent.ancestors ?? []), parent.id].some((id) => ids.has(id));
   if (!parent || tasks.length === 0 || isBesideRoot || isBelowItself) return {};

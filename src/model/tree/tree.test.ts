@@ -5,7 +5,7 @@ import type { Task } from '@/core/documents';
 import { UserAction } from '@/core/vocabulary';
 import type { Changes } from '@/model/changes/changes';
 import { manageTasksChanges } from '@/model/tasks/taskChanges';
-import { inTrashTask, sortWithLevelSorting, sortWithOrder } from '@/queries/taskPredicates';
+import { inTrashTask, sortWithOrder } from '@/queries/taskPredicates';
 import { calculateParentTreeOrder } from '@/queries/treeOrder';
 import { manageItemAndInheritedPropsForSubTreeChanges } from './cascade';
 import { handleParentInOldPosition } from './parentFlags';
@@ -57,7 +57,7 @@ function place(tasks: readonly Task[], step: number): Step {
     : known.filter(({ id }) => ids.has(id));
   const arriving = selected
     .filter((task) => !ids.has(task.parent ?? ''))
-    .toSorted(sortWithLevelSorting)
+    .toSorted((a, b) => Number(placeOf(a) > placeOf(b)) - Number(placeOf(a) < placeOf(b)))
     .map(({ id }) => id);
 
   const outline = new Map(outlineOf(tasks));

@@ -55,6 +55,7 @@ const comparedSettings = [
   'plans',
   'tagIds',
   'timeMapIds',
+  'timeMapOperation',
   'multiSelectDuration',
 ] as const satisfies readonly (keyof MultiSelectDetail)[];
 

@@ -7,12 +7,7 @@ import {
   getPlanInMultiSelect,
   getValueOfAutoDeferInMultiSelect,
 } from './multiSelect';
-import {
-  getTaskColorBgBasedOnBudget,
-  getTaskColorBgFromPriority,
-  getTaskProps,
-  hasTagSnippet,
-} from './rowProps';
+import { getTaskColorBgBasedOnBudget, getTaskColorBgFromPriority, getTaskProps } from './rowProps';
 
 const withPreferences = (state: RootState, schedulingPrefs: SchedulingPrefs): RootState => ({
   ...state,
@@ -70,33 +65,6 @@ test("a row takes its zone's or its level's colour", () => {
   expect(getTaskColorBgFromPriority(3e13 + 5, levels)).toBe('var(--primaryShade5-main)');
   expect(getTaskColorBgFromPriority(3e13 + 5, levels, false)).toBeNull();
   expect(getTaskColorBgFromPriority(null, levels)).toBeNull();
-});
-
-test.each<[boolean, string, Partial<Task>, boolean?]>([
-  [false, 'nothing set', {}],
-  [true, 'a note', { shortNote: 'Ask first' }],
-  [true, 'a tag', { tagIds: ['gone', 'home'] }],
-  [false, 'a tag that another client has deleted', { tagIds: ['gone'] }],
-  [true, 'the due date of an ancestor', { inheritedConfigs: { dueDate: '2025-03-05' } }],
-  [false, 'an ancestor on hold', { inheritedConfigs: { onHold: true } }],
-  [true, 'a time of its own', { duration: { remainingTime: 0 } }],
-  [false, 'a time of its own, above subtasks', { duration: { remainingTime: 30 } }, true],
-  [
-    true,
-    'the same where the subtasks go their own ways',
-    { duration: { remainingTime: 30 }, zentConfig: { noInheritance: true } },
-    true,
-  ],
-  [
-    false,
-    'a plan that it is kept out of',
-    { inheritedConfigs: { plans: ['p'] }, zentConfig: { dontSchedule: true } },
-  ],
-  [true, 'an icon, above subtasks', { zentConfig: { plans: ['p'] } }, true],
-])('a second line: %s with %s', (shown, _name, fields, hasChildren = false) => {
-  expect(hasTagSnippet(stateWith({ tags: [{ id: 'home' }] }), { id: 'task', ...fields }, hasChildren)).toBe(
-    shown,
-  );
 });
 
 const both = (a: Partial<Task>, b: Partial<Task>, preferences: SchedulingPrefs = {}) => {

@@ -27,7 +27,12 @@ export const loadAdvanceFilter =
     const state = getState();
     const rows = prepareDataForFilter(state, filterId, filterObject, forPopup);
     if (forPopup) {
-      dispatch({ type: ActionType.UPDATE_FILTERED_DATA, payload: { filteredDataForPopup: rows } });
+      const shown = applyToggleFilterOnAdvancedFilterItems(
+        rows,
+        getToggleFilter(state),
+        filterObject ?? stored,
+      );
+      dispatch({ type: ActionType.UPDATE_FILTERED_DATA, payload: { filteredDataForPopup: shown } });
       return;
     }
     dispatch(reportDeletedCriteria(stored));

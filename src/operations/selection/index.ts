@@ -1,3 +1,4 @@
+export * from './completion';
 export * from './end';
 export * from './otherClients';
 export * from './plans';

@@ -7,7 +7,7 @@ import { removePlanFromTasks } from '@/model/plans/removePlans';
 import type { PlanActionType } from '@/model/plans/typedSettings';
 import type { RecurringComponentData } from '@/model/recurrence/wizardData';
 import { setPlanForTasks } from '@/model/tasks/bulkUpdates';
-import { hasChanges, reportAs } from '@/operations/commands';
+import { hasChanges, reportAs, reportRefusal } from '@/operations/commands';
 import { writeChanges } from '@/operations/frame';
 import { handleTaskChangesAndManageSuggestionCount } from '@/operations/suggestions/counts';
 import type { DeferOption } from '@/services/deferral/dates';
@@ -35,6 +35,8 @@ export const setPlanForSelectedItems =
     const plan = { action, start, end, recurrence };
     const result = setPlanForTasks(state, getFirestore(), getSelectedTaskIds(state), plan);
     const hasPassed = dispatch(writeForSelection(result, 'SET_PLAN'));
+    // Here a warning is why a task was passed over.
+    if (result.warning && !result.error) dispatch(reportRefusal(result.warning));
     dispatch(updateSelectedData([]));
     return hasPassed;
   };

@@ -1,12 +1,13 @@
 import type { Task } from '@/core/documents';
+import { noItems } from '@/core/getters/field';
 import { getInboxNodeId, getSelectedData, getSelectedTaskIds } from '@/core/selectors';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import type { Operation } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
-import { isObjectEmpty } from '@/core/utils';
-import { addChangeSets, createUpdateObject } from '@/model/changes/changes';
+import { isDeepEqual, isObjectEmpty } from '@/core/utils';
+import { addChangeSets, type ChangeSet, createUpdateObject } from '@/model/changes/changes';
 import { getNewItem } from '@/model/changes/documents';
-import { batchUpdateTasks } from '@/model/tasks/bulkUpdates';
+import { addSettingsOfTags, batchUpdateTasks } from '@/model/tasks/bulkUpdates';
 import { deleteTasksWithNotes } from '@/model/tasks/trash';
 import { getPlaceOfSubtasks } from '@/model/tree/cascade';
 import {
@@ -14,7 +15,7 @@ import {
   type MultiSelectDetail,
 } from '@/model/views/multiSelect';
 import { getTaskPropsForDetailSnippet } from '@/model/views/taskDetail';
-import { type MaybeId, reportAs } from '@/operations/commands';
+import { findTasks, type MaybeId, reportAs } from '@/operations/commands';
 import { writeChanges } from '@/operations/frame';
 import { handleTaskChangesForBoardItem } from '@/operations/priorities/cards';
 import { showTaskDetail } from '@/operations/tasks/details';
@@ -54,11 +55,21 @@ export const getDetailSnippetDataInMultiSelect =
     return task.id;
   };
 
+const getSelectedTasks = (state: RootState) => findTasks(getSelectedTaskIds(state), state);
+
+const getCommonTagIds = ([first, ...others]: readonly Task[]): readonly string[] =>
+  first?.tagIds?.filter((id) => others.every(({ tagIds }) => tagIds?.includes(id))) ?? noItems;
+
 function getSharedFields(state: RootState, common: MultiSelectDetail): Partial<Task> {
-  const { timeMapIds, budgetZoneId, timeBlocked, priorityLevel, tagIds, multiSelectDuration: time } = common;
+  const { timeMapIds, timeMapOperation, budgetZoneId, timeBlocked, priorityLevel } = common;
+  const { multiSelectDuration: time } = common;
+  const tagIds = getCommonTagIds(getSelectedTasks(state));
   const priority = getLargeValueOfPriorityInSpecialLevel(state, priorityLevel?.value);
   const getSettings = (inherited: boolean) => ({
-    ...(timeMapIds?.inherited === inherited && { timeMapIds: timeMapIds.value }),
+    ...(timeMapIds?.inherited === inherited && {
+      timeMapIds: timeMapIds.value,
+      ...(timeMapOperation && { timeMapOperation: timeMapOperation.value }),
+    }),
     ...(budgetZoneId?.inherited === inherited && { budgetZoneId: budgetZoneId.value }),
     ...(timeBlocked?.inherited === inherited && { timeBlocked: timeBlocked.value }),
     ...(priorityLevel?.inherited === inherited && priority && { priority }),
@@ -68,19 +79,37 @@ function getSharedFields(state: RootState, common: MultiSelectDetail): Partial<T
   return {
     ...(!isObjectEmpty(zentConfig) && { zentConfig }),
     ...(!isObjectEmpty(inheritedConfigs) && { inheritedConfigs }),
-    ...(tagIds && { tagIds }),
+    ...(tagIds.length > 0 && { tagIds }),
     ...(time?.remainingTime && !time.inherited && { duration: { remainingTime: time.remainingTime } }),
   };
 }
 
 /** Each task keeps its plans, with the flags that follow from them, and its place among the priorities. */
-function getCopiedFields({ tagIds, zentConfig: own = {}, duration }: Task): Partial<Task> {
+function getCopiedFields(state: RootState, shared: Task): Partial<Task> {
+  const { zentConfig: own = {}, duration, tagIds } = shared;
   const { plans, hasFixedPlan, recurringTask, schedulingCandidate, priority, ...zentConfig } = own;
-  return {
-    ...(tagIds && { tagIds }),
+  const common = getCommonTagIds(getSelectedTasks(state));
+  const { tagIds: _added, ...fields } = addSettingsOfTags(state, {
     ...(!isObjectEmpty(zentConfig) && { zentConfig }),
     ...(duration && 'remainingTime' in duration && { duration }),
-  };
+    tagIds: tagIds?.filter((id) => !common.includes(id)),
+  });
+  return fields;
+}
+
+/** Each task keeps the tags that it doesn't share with all others. */
+function changeTags(state: RootState, chosen: readonly string[] = noItems): ChangeSet {
+  const tasks = getSelectedTasks(state);
+  const common = getCommonTagIds(tasks);
+  const isRemoved = (id: string) => common.includes(id) && !chosen.includes(id);
+  const changed = tasks.flatMap((task) => {
+    const { tagIds = noItems } = task;
+    const next = [...new Set([...tagIds.filter((id) => !isRemoved(id)), ...chosen])];
+    return isDeepEqual(next, tagIds)
+      ? []
+      : [[task.id, createUpdateObject<Task>(task, { tagIds: next }, 'UPDATE')]];
+  });
+  return { tasks: Object.fromEntries(changed) };
 }
 
 /** Gives all selected tasks the settings of the one that stands for them, which then goes, or else the changes. */
@@ -90,12 +119,13 @@ export const batchUpdateSelectedItems =
     const state = getState();
     const taskIds = getSelectedTaskIds(state);
     const shared = find(sharedTaskId, state);
-    const fields = shared ? getCopiedFields(shared) : changes;
+    const fields = shared ? getCopiedFields(state, shared) : changes;
     if (!fields) return false;
     const updated = batchUpdateTasks(state, getFirestore(), taskIds, fields, !shared);
     // A smart tag can have given it a plan.
     const removed = shared ? deleteTasksWithNotes(state, [shared], {}) : {};
-    const result = { ...addChangeSets(removed, updated), error: updated.error };
+    const tagged = shared && !updated.error ? changeTags(state, shared.tagIds) : {};
+    const result = { ...addChangeSets(removed, updated, tagged), error: updated.error };
     if (!dispatch(writeChanges(result, reportAs('UPDATE_TASK', taskIds)))) return false;
     dispatch(handleTaskChangesForBoardItem(result.tasks));
     return true;

@@ -12,7 +12,7 @@ import { inTrashTask, isCompleteTask, isOnHoldTask } from '@/queries/taskPredica
 import { readBlocks, withBlocks } from '@/queries/unloaded';
 import { hasSessionsToDo } from '@/services/sessions/seriesEnd';
 
-const errorCompleteRecurring =
+export const errorCompleteRecurring =
   'This is a recurring task, please complete the sessions in View Sessions, Calendar, or Today views.';
 /** Such a task lists no sessions. */
 const errorCompleteHeldRecurring =

@@ -1,4 +1,4 @@
-import * as rows from '@/model/views/rowProps';
+import * as rows from '@/model/views/rowChips';
 import { query } from '@/operations/commands';
 import type { MaybeTask } from './insertion';
 

@@ -8,6 +8,7 @@ export function createLinks(): Links {
       const subscription = Linking.addEventListener('url', ({ url }) => onUrl(url));
       return () => subscription.remove();
     },
+    getPageAddress: () => null,
     async openUrl(url) {
       await Linking.openURL(url);
     },

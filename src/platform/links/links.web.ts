@@ -25,6 +25,7 @@ export function createLinks(): Links {
       window.addEventListener('hashchange', report);
       return () => window.removeEventListener('hashchange', report);
     },
+    getPageAddress: () => window.location.origin + window.location.pathname,
     async openUrl(url) {
       const { protocol, href } = new URL(url, window.location.href);
       if (runsCode.test(protocol)) throw new Error('This link cannot be opened.');

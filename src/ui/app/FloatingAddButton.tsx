@@ -4,6 +4,7 @@ import { openPopUp } from '@/core/popups/operations';
 import { getIsMultiSelectionMode } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
 import { AddActionButton } from '@/ui/editor/quickAdd/AddActionButton';
+import { claimKeyboard } from '@/ui/kit/fields';
 
 /** Gives way to the action bar of a multi-selection. */
 export function FloatingAddButton() {
@@ -12,6 +13,7 @@ export function FloatingAddButton() {
 
   function addTask() {
     Logger.consoleLog('called', 'MainApp', 'addTask');
+    claimKeyboard();
     dispatch(openPopUp('QUICK_ADD_TASK'));
   }
   function addEvent() {

@@ -4,7 +4,9 @@ import { act, cleanup, render } from '@testing-library/react';
 import { createTestStore } from '@tests/support/store';
 import { Provider } from 'react-redux';
 import { afterEach, expect, test, vi } from 'vitest';
+import { getAppListUrl } from '@/core/shared/configuration';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
+import { createLinks } from '@/platform/links/links';
 import type { Platform } from '@/platform/types';
 import { PlatformProvider } from '@/ui/kit/platform';
 import { findLinkedRoute, getRouteOfLink } from '@/ui/shell/navigation/links';
@@ -129,4 +131,13 @@ test.each([
   act(() => reference.openRoute(route));
   expect(getShown()).toEqual(shown);
   expect(others.getNavigationIsAdvancedFilter()).toBe(shown[1] === 'Advanced Filter');
+});
+
+test('a copied link opens its task, on a phone and wherever the page is served', async () => {
+  window.history.replaceState(null, '', '/zentimo/?from=mail');
+  const links = createLinks();
+  window.history.replaceState(null, '', `${getAppListUrl(links.getPageAddress())}/t1`);
+  const opened = [await links.getInitialUrl(), `${getAppListUrl(null)}/t1`];
+  for (const url of opened) expect(findLinkedRoute(url ?? '', prefixes)?.params).toEqual({ taskId: 't1' });
+  expect(window.location.pathname).toBe('/zentimo/');
 });

@@ -7,8 +7,8 @@ import type { RootState } from '@/core/store/state';
 import { getLabel } from '@/data/filters/controls';
 import type { CriteriaType } from '@/data/filters/criterionKinds';
 import { getSelectedFilterValues } from '@/data/filters/editorActions';
-import { ADVANCED_FILTER_SORT_OPTIONS } from '@/data/filters/editorTables';
-import { SortOrder } from '@/data/filters/vocabulary';
+import { ADVANCED_FILTER_SORT_OPTIONS, SORT_ORDER_OPTIONS } from '@/data/filters/editorTables';
+import { getSortOrder } from '@/data/filters/sorting';
 import { Chip, ChipRow } from '@/ui/kit/chips';
 import { HorizontalDivider } from '@/ui/kit/loading';
 import { BreadCrumbChip } from '@/ui/shared/BreadCrumbChip';
@@ -18,7 +18,6 @@ import { type CriteriaProps, SelectedCriteria } from './criteria/SelectedCriteri
 
 const NAME = 'AdvancedFilterPopUpContent';
 const GROUND = '240, 244, 248';
-const orders = { ASC: 'Ascending', DESC: 'Descending' };
 
 interface OptionsPanelProps extends CriteriaProps {
   readonly openParentPicker: () => void;
@@ -78,8 +77,8 @@ export const OptionsPanel = memo(function OptionsPanel({ openParentPicker, ...pr
         />
         <MenuChip
           name={NAME}
-          text={filter.sortOrder === SortOrder.DESC ? orders.DESC : orders.ASC}
-          getOptions={() => orders}
+          text={SORT_ORDER_OPTIONS[getSortOrder(filter)]}
+          getOptions={() => SORT_ORDER_OPTIONS}
           onChoose={(payload) => onChoose({ type: 'SORT_ORDER', payload })}
         />
       </View>

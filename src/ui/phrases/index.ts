@@ -6,5 +6,5 @@ export { ENTITY_TYPES, type NameHighlight } from './highlights';
 export { inLineParsingTaskName } from './inLineParsing';
 export { type PlanDates, validatePlan } from './planChecks';
 export * from './planOptions';
-export { getRecurringChipsLabel, includesRecurringPlan } from './recurringPlans';
+export { getRecurringChipsLabel } from './recurringPlans';
 export { useTaskNameHighlighterWithState } from './useTaskNameHighlighter';

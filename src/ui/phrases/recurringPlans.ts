@@ -14,8 +14,3 @@ export function getRecurringChipsLabel(
   if (!plan || isObjectEmpty(plan) || !sessionId || isObjectEmpty(sessionId)) return null;
   return convertSessionIdToClearTextOfDate(sessionId, plan.recurrencePattern);
 }
-
-export const includesRecurringPlan = (plans: PlansById): boolean =>
-  Object.values(plans ?? {}).some(
-    ({ recurrencePattern }) => recurrencePattern && !isObjectEmpty(recurrencePattern),
-  );

@@ -57,7 +57,7 @@ export const PriorityChip = memo(function PriorityChip({
       rightIcon={isFullWidth ? <ArrowIcon /> : undefined}
       floatRightIcon={isFullWidth}
       onPress={choose}
-      onLongPress={offerRemoval}
+      onLongPress={isDim ? undefined : offerRemoval}
     />
   );
 });

@@ -21,7 +21,7 @@ export function EventPopupContent(props: EventPopupProps) {
   const logic = useEventPopupContent(props);
   const { event, note } = logic;
   const isFixed = isFixedEvent(event);
-  const canSave = logic.isEventChanged && Boolean(event.name);
+  const canSave = logic.isEventChanged && Boolean(event.name?.trim());
   const saveButton = (
     <ThemedButton
       disabled={!canSave}

@@ -13,7 +13,7 @@ import { navigate } from '@/ui/shell/navigation/reference';
 
 const NOT_FOUND_TEXT = '[disabled] This dependency is either completed more than 7 days ago or is deleted';
 
-/** When a task is scheduled in relation to another item. A long press removes a dependency on a task. */
+/** When a task is scheduled in relation to another item. A long press removes the dependency. */
 export function DependencyRow({
   taskId,
   dependency,
@@ -31,12 +31,10 @@ export function DependencyRow({
   const strong = typography.semiBold14px;
   const look = [{ color: palette[disabled ? 'supportRed' : 'neutralShare1'].main }, disabled && styles.dim];
 
-  const offerRemoval = () => {
-    if (task)
-      showZtActionSheetWithOptions(['Remove Dependency'], () =>
-        dispatch(removeDependent(taskId, task.id, event?.id)),
-      );
-  };
+  const offerRemoval = () =>
+    showZtActionSheetWithOptions(['Remove Dependency'], () =>
+      dispatch(removeDependent(taskId, task?.id, event?.id)),
+    );
   const showOther = () => {
     navigate(AppScreens.TASK_TREE_SCREEN, { taskId: task?.id });
     dispatch(closeAllPopups());

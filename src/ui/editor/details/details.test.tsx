@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { act, cleanup, render, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { startTestTab } from '@tests/support/tab';
 import { flushSync } from 'react-dom';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
@@ -12,6 +12,7 @@ import { addTasks, getQuickAddTaskParent, markComplete, updateTaskWithSubTree } 
 import type { Platform } from '@/platform/types';
 import { find } from '@/queries/tasks';
 import { openDetailsSheet } from '@/ui/editor/quickAdd/operations';
+import { DialogHost } from '@/ui/kit/dialogs';
 import { PlatformProvider } from '@/ui/kit/platform';
 import { AddEditTaskDetailsPopUp } from './AddEditTaskDetailsPopUp';
 
@@ -29,6 +30,7 @@ async function renderSheet() {
       <PlatformProvider platform={{} as Platform}>
         <SafeAreaProvider initialMetrics={metrics}>
           <AddEditTaskDetailsPopUp />
+          <DialogHost />
         </SafeAreaProvider>
       </PlatformProvider>
     </Provider>,
@@ -65,4 +67,21 @@ test('an open sheet tells what has become of the task that its own one waits for
   await screen.findByRole('link', { name: 'Buy red paint' });
   act(() => void store.dispatch(markComplete([otherId], true)));
   await screen.findByText('[completed]');
+});
+
+test.each([
+  { what: 'a task that is gone', other: { entityType: 'TASK', entityId: 'gone' } },
+  { what: 'an event', other: { entityType: 'EVENT', entityId: 'gone' } },
+] as const)('holding a dependency on $what offers to remove it', async ({ other }) => {
+  const { store, addTask } = await renderSheet();
+  const id = await addTask({ name: 'Paint', dependencies: [{ type: 'AFTER', ...other }] });
+  act(() => store.dispatch(openDetailsSheet(id, true)));
+  const row = await screen.findByText(/This dependency is either completed/);
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  fireEvent.mouseDown(row, { buttons: 1 });
+  act(() => void vi.advanceTimersByTime(600));
+  fireEvent.mouseUp(row);
+  vi.useRealTimers();
+  fireEvent.click(await screen.findByText('Remove Dependency'));
+  await vi.waitFor(() => expect(find(id, store.getState())?.dependencies).toEqual([]));
 });

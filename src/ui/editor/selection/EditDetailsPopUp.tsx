@@ -8,6 +8,9 @@ import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import type { AppDispatch } from '@/core/store/operation';
 import type { DetailSnippetProps, RootState } from '@/core/store/state';
 import { updateSelectedData } from '@/core/uiState/actions';
+import { isWriteRefused } from '@/data/persistence/journal';
+import { ServiceMessages } from '@/model/changes/messages';
+import { reportRefusal } from '@/operations/commands';
 import { updateDuration } from '@/operations/plans';
 import { batchUpdateSelectedItems, getDetailSnippetDataInMultiSelect } from '@/operations/selection';
 import {
@@ -27,6 +30,7 @@ import {
 } from '@/ui/kit/chips';
 import { HorizontalDivider, LoadingView } from '@/ui/kit/loading';
 import { useTheme } from '@/ui/kit/theme';
+import { useEvent } from '@/ui/kit/useEvent';
 import { useTaskDetail } from '@/ui/lists/useTaskDetail';
 import { PopUpHeader } from '@/ui/shell/popups/PopUpHeader';
 import { Sheet, whileOpen } from '@/ui/shell/popups/Sheet';
@@ -39,11 +43,15 @@ function useEditDetailsPopUp() {
   const dispatch = useDispatch<AppDispatch>();
   const store = useStore<RootState>();
   const [modelId, setModelId] = useState<string>();
+  const model = useSelector((state: RootState) => find(modelId, state));
   const isApplied = useRef(false);
+  const isOver = useRef(false);
   useEffect(() => {
+    isOver.current = false;
     const id = dispatch(getDetailSnippetDataInMultiSelect());
     setModelId(id);
     return () => {
+      isOver.current = true;
       if (!isApplied.current) whenTaskHasArrived(store, id, () => dispatch(deleteTasks([id])));
       dispatch(closeTaskDetail(id));
       dispatch(updateSelectedData([]));
@@ -52,11 +60,26 @@ function useEditDetailsPopUp() {
   }, [dispatch, store]);
 
   const onClose = () => dispatch(closePopUp('EDIT_DETAILS'));
+  const hadModel = useRef(false);
+  /** A full device keeps no such task, which its write has told, and another device may clear it away. */
+  const onMissing = useEvent(async (id: string) => {
+    const isRefused = await dispatch(isWriteRefused(`tasks/${id}`));
+    if (isOver.current || isApplied.current || find(id, store.getState())) return;
+    if (!isRefused && !hadModel.current) return;
+    if (!isRefused) dispatch(reportRefusal(ServiceMessages.errorItemIsGone));
+    onClose();
+  });
+  const hasModel = model !== undefined;
+  useEffect(() => {
+    if (hasModel) hadModel.current = true;
+    else if (modelId) void onMissing(modelId);
+  }, [hasModel, modelId]);
+
   const onApply = () => {
     isApplied.current = dispatch(batchUpdateSelectedItems(modelId));
     onClose();
   };
-  return { model: useSelector((state: RootState) => find(modelId, state)), onClose, onApply };
+  return { model, onClose, onApply };
 }
 
 function EditDetailsPopUpContent({ taskIds }: PopUpArguments['EDIT_DETAILS']) {
@@ -65,14 +88,8 @@ function EditDetailsPopUpContent({ taskIds }: PopUpArguments['EDIT_DETAILS']) {
   const title = `${taskIds.length} tasks selected`;
   return (
     <Sheet label={title} onClose={onClose} isFullHeight>
-      {model ? (
-        <>
-          <PopUpHeader centerComponent={<View />} onClose={onClose} onSave={onApply} />
-          <SharedSettings title={title} model={model} detail={detail} />
-        </>
-      ) : (
-        <LoadingView isLoading />
-      )}
+      <PopUpHeader centerComponent={<View />} isSaveDisabled={!model} onClose={onClose} onSave={onApply} />
+      {model ? <SharedSettings title={title} model={model} detail={detail} /> : <LoadingView isLoading />}
     </Sheet>
   );
 }
@@ -92,7 +109,8 @@ function SharedSettings({ title, model, detail }: SharedSettingsProps) {
   const duration = detail.duration?.[taskId];
   const hasDuration = typeof duration?.remainingTime === 'number';
   const [hasTag, hasTimeMap, hasBudget] = [tags.length > 0, timeMaps.length > 0, zones.length > 0];
-  const { timeMapOperation } = model.zentConfig ?? {};
+  const isInherited = detail.timeMapIds?.inherited;
+  const { timeMapOperation } = (isInherited ? model.inheritedConfigs : model.zentConfig) ?? {};
   const chips = { taskId, allowEmptyChip: false, marginBottom: 8 };
   const setTimeBlocked = (isBlocked: boolean | null) => dispatch(updateTaskTimeBlocked(taskId, isBlocked));
   const divider = <HorizontalDivider marginTop={8} marginBottom={16} />;
@@ -110,7 +128,7 @@ function SharedSettings({ title, model, detail }: SharedSettingsProps) {
           isTimeMap
           items={timeMaps}
           hideAddMore
-          inherited={detail.timeMapIds?.inherited}
+          inherited={isInherited}
           timeMapOperation={timeMapOperation}
           onToggleOperation={() => dispatch(toggleTimeMapOperation(taskId, timeMapOperation))}
         />

@@ -5,15 +5,14 @@ import { useTheme } from '@/ui/kit/theme';
 import { PopUpModal } from '@/ui/shell/popups/PopUpModal';
 
 interface CriterionEditorProps extends FooterProps {
-  readonly isOpen: boolean;
   readonly title: string;
   readonly children: ReactNode;
 }
 
 /** The small popup around the fields of one criterion. */
-export function CriterionEditor({ isOpen, title, children, ...footer }: CriterionEditorProps) {
+export function CriterionEditor({ title, children, ...footer }: CriterionEditorProps) {
   return (
-    <PopUpModal isOpen={isOpen} aria-label={title} borderRadius={4} onClose={footer.onCancel}>
+    <PopUpModal isOpen aria-label={title} borderRadius={4} onClose={footer.onCancel}>
       <View style={styles.editor}>
         <CriterionEditorTitleBar text={title} />
         <ScrollView keyboardShouldPersistTaps="always" contentContainerStyle={styles.fields}>

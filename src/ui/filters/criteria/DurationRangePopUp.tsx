@@ -4,7 +4,7 @@ import type { CriterionValue } from '@/core/documents';
 import { ValueBox } from '@/ui/kit/fields';
 import { useTheme } from '@/ui/kit/theme';
 import { CriterionEditor } from './CriterionEditor';
-import { emptyDurationFields, typeDurationBound } from './editorValues';
+import { getDurationFields, typeDurationBound } from './editorValues';
 
 const bounds = [
   { bound: 'lowerBound', label: 'Greater than or equal:' },
@@ -12,15 +12,14 @@ const bounds = [
 ] as const;
 
 interface DurationRangePopUpProps {
-  readonly isOpen: boolean;
+  readonly present: CriterionValue;
   readonly setDuration: (duration: CriterionValue) => void;
   readonly onClose: () => void;
 }
 
-/** Remembers its texts from one opening to the next. */
-export function DurationRangePopUp({ isOpen, setDuration, onClose }: DurationRangePopUpProps) {
+export function DurationRangePopUp({ present, setDuration, onClose }: DurationRangePopUpProps) {
   const { palette, typography } = useTheme();
-  const [fields, setFields] = useState(emptyDurationFields);
+  const [fields, setFields] = useState(() => getDurationFields(present));
   const { lowerBound, upperBound } = fields;
 
   function save() {
@@ -30,7 +29,6 @@ export function DurationRangePopUp({ isOpen, setDuration, onClose }: DurationRan
 
   return (
     <CriterionEditor
-      isOpen={isOpen}
       title="Filter by duration"
       disabledAdd={!lowerBound.isValid || !upperBound.isValid}
       onCancel={onClose}

@@ -35,29 +35,34 @@ const dayCounts: Readonly<Record<string, DayCount>> = {
 };
 
 interface RelativeDateRangePickerProps {
-  readonly isOpen: boolean;
   readonly currentDatePickerType: CriteriaType | null;
+  readonly present: CriterionValue;
   /** Offers only the few ranges of the priority board's quick filter. */
   readonly isQuick?: boolean;
   readonly setDateRange: (value: CriterionValue, type: CriteriaType) => void;
   readonly onClose: () => void;
 }
 
-/** Remembers its choice from one opening to the next, whichever criterion that is for. */
 export function RelativeDateRangePickerPopUp({
-  isOpen,
   currentDatePickerType: type,
+  present,
   isQuick,
   setDateRange,
   onClose,
 }: RelativeDateRangePickerProps) {
   const dispatch = useDispatch<AppDispatch>();
   const { palette, typography } = useTheme();
-  const [rememberedKey, setKey] = useState<string>(DateRangeType.TODAY);
-  const [days, setDays] = useState<Readonly<Record<string, string>>>({ PAST_X_DAYS: '1', NEXT_X_DAYS: '1' });
   const ranges = getRelativeRanges(type);
   const options: OptionTable = isQuick ? ADVANCED_FILTER_QUICK_BOARD_FILTER : (ranges?.options ?? {});
-  const selectedKey = rememberedKey in options ? rememberedKey : DateRangeType.TODAY;
+  const { string, number } = present;
+  const [selectedKey, setKey] = useState<string>(
+    string && Object.hasOwn(options, string) ? string : DateRangeType.TODAY,
+  );
+  const [days, setDays] = useState<Readonly<Record<string, string>>>({
+    PAST_X_DAYS: '1',
+    NEXT_X_DAYS: '1',
+    ...(string && string in dayCounts && number && { [string]: String(number) }),
+  });
   const title = ranges?.title ?? '';
   const text = [typography.normal14px, { color: palette.neutralShare1.main }];
 
@@ -72,7 +77,7 @@ export function RelativeDateRangePickerPopUp({
   }
 
   return (
-    <CriterionEditor isOpen={isOpen} title={title} onCancel={onClose} onAdd={save}>
+    <CriterionEditor title={title} onCancel={onClose} onAdd={save}>
       <View role="radiogroup" aria-label={title}>
         {Object.entries(options).map(([key, label]) => {
           const count = dayCounts[key];

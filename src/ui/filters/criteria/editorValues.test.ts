@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { type Bound, emptyDurationFields, readRelativeRange, typeDurationBound } from './editorValues';
+import { type Bound, getDurationFields, readRelativeRange, typeDurationBound } from './editorValues';
 
 test.each([
   { days: '5', number: 5 },
@@ -49,7 +49,7 @@ test.each<{ typed: [Bound, string][]; bounds: unknown[] }>([
 ])('typing $typed gives $bounds', ({ typed, bounds }) => {
   const fields = typed.reduce(
     (former, [bound, text]) => typeDurationBound(former, bound, text),
-    emptyDurationFields,
+    getDurationFields({}),
   );
   expect(
     [fields.lowerBound, fields.upperBound].map(({ isValid, value }) => (isValid ? value : 'invalid')),

@@ -1,4 +1,6 @@
+import { getFormattedDuration } from '@/core/dates';
 import type { CriterionValue } from '@/core/documents';
+import { isNumber } from '@/data/filters/valueForms';
 import { durationTextParser, getMinutes } from '@/ui/phrases';
 
 /** The range of a chosen option. For an option that counts days, none when the text begins with no number. */
@@ -19,7 +21,16 @@ export type Bound = 'lowerBound' | 'upperBound';
 export type DurationFields = Readonly<Record<Bound, DurationBoundField>>;
 
 const empty: DurationBoundField = { text: '', isValid: true, value: null };
-export const emptyDurationFields: DurationFields = { lowerBound: empty, upperBound: empty };
+
+const toField = (minutes: number | null | undefined): DurationBoundField =>
+  isNumber(minutes)
+    ? { text: getFormattedDuration(minutes)?.trim() ?? '', isValid: true, value: minutes }
+    : empty;
+
+export const getDurationFields = ({ lowerBound, upperBound }: CriterionValue): DurationFields => ({
+  lowerBound: toField(lowerBound),
+  upperBound: toField(upperBound),
+});
 
 /** Only the field that is typed in is checked, also for its order with the other one. */
 export function typeDurationBound(fields: DurationFields, bound: Bound, text: string): DurationFields {

@@ -63,7 +63,7 @@ export const saveDraft =
       putOnBoard();
       return true;
     }
-    if (!filter.name) {
+    if (!filter.name?.trim()) {
       dispatch(toggleSnackbar({ message: 'Please give this filter a name before saving.' }));
       return false;
     }

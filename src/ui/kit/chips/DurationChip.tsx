@@ -46,6 +46,8 @@ export const DurationChip = memo(function DurationChip(props: DurationChipProps)
   const label = getDurationLabel(props.taskDuration, props.eventDuration);
   if (!props.allowEmptyChip && (label === undefined || props.isHidden)) return null;
 
+  // A default can't be taken away.
+  const isOwn = label !== undefined && !props.isDim;
   const open = () => {
     Logger.addAction('snippet_duration_clicked');
     if (disableOnPress) {
@@ -67,7 +69,9 @@ export const DurationChip = memo(function DurationChip(props: DurationChipProps)
       containerStyle={[frame, props.containerStyle]}
       textStyle={props.textStyle}
       onPress={open}
-      onLongPress={() => showZtActionSheetWithOptions(['Remove Duration'], () => props.onRemove?.())}
+      onLongPress={
+        isOwn ? () => showZtActionSheetWithOptions(['Remove Duration'], () => props.onRemove?.()) : undefined
+      }
     />
   );
 });

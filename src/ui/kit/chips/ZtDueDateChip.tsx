@@ -33,7 +33,11 @@ export const ZtDueDateChip = memo(function ZtDueDateChip(props: ZtDueDateChipPro
   const color = dueDate ? palette[isInherited ? 'supportRedLight' : 'supportRed'].main : undefined;
   const presses = {
     onPress: () => setOpenedAt(new Date()),
-    onLongPress: () => showZtActionSheetWithOptions(['Delete'], () => props.onRemove?.()),
+    // An inherited one is the ancestor's to delete.
+    ...(dueDate &&
+      !isInherited && {
+        onLongPress: () => showZtActionSheetWithOptions(['Delete'], () => props.onRemove?.()),
+      }),
   };
   return (
     <>

@@ -6,25 +6,38 @@ import { DialogButtons } from './DialogButtons';
 import { ModalLayer } from './ModalLayer';
 import { MonthCalendar } from './MonthCalendar';
 
+interface DayRange {
+  readonly start?: string;
+  readonly end?: string;
+}
+
 interface DateRangePickerProps {
   readonly isVisible: boolean;
   readonly confirmText?: string;
   readonly headerColor?: string;
+  /** What it opens with. */
+  readonly range?: DayRange;
   /** Receives the first and the last day as "YYYY-MM-DD". One chosen day is both. */
   readonly onConfirm: (start: string, end: string) => void;
   readonly onCancel: () => void;
 }
 
-/** Picks a first and a last day. Every opening starts without a range. */
+/** Picks a first and a last day. */
 export function DateRangePicker(props: DateRangePickerProps) {
   return props.isVisible ? <RangeDialog {...props} /> : null;
 }
 
 const format = (day: string) => getMomentForDate(day).format('DD MMM YYYY');
 
-function RangeDialog({ confirmText = 'Save', headerColor, onConfirm, onCancel }: DateRangePickerProps) {
+function RangeDialog({
+  confirmText = 'Save',
+  headerColor,
+  range = {},
+  onConfirm,
+  onCancel,
+}: DateRangePickerProps) {
   const { palette, typography } = useTheme();
-  const [{ start, end }, setRange] = useState<{ start?: string; end?: string }>({});
+  const [{ start, end }, setRange] = useState(range);
 
   function choose(day: string) {
     if (!start || end) setRange({ start: day });

@@ -15,6 +15,7 @@ import {
   SCREEN_HEADER_HEIGHT,
   SearchButton,
 } from '@/ui/kit/buttons/headerButtons';
+import { claimKeyboard } from '@/ui/kit/fields';
 import { HamburgerIcon } from '@/ui/kit/icons';
 import { useTheme } from '@/ui/kit/theme';
 import { getContrast } from '@/ui/kit/theme/getContrast';
@@ -131,6 +132,10 @@ interface ButtonsProps {
 
 function Buttons({ hasSearch, isFilterActive, color }: ButtonsProps) {
   const dispatch = useDispatch<AppDispatch>();
+  function search() {
+    claimKeyboard();
+    dispatch(openPopUp('ADVANCE_FILTER'));
+  }
   return (
     <View style={[styles.part, styles.buttons]}>
       <FilterButton
@@ -138,7 +143,7 @@ function Buttons({ hasSearch, isFilterActive, color }: ButtonsProps) {
         color={color}
         onPress={() => dispatch(openPopUp('FILTER_TASKS'))}
       />
-      {hasSearch && <SearchButton color={color} onPress={() => dispatch(openPopUp('ADVANCE_FILTER'))} />}
+      {hasSearch && <SearchButton color={color} onPress={search} />}
     </View>
   );
 }

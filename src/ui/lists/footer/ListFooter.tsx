@@ -8,7 +8,7 @@ import type { RootState } from '@/core/store/state';
 import { updateSelectedData } from '@/core/uiState/actions';
 import { setMultiSelectionMode } from '@/core/uiState/mobile';
 import { NodeMenuType } from '@/core/vocabulary';
-import { markComplete } from '@/operations/tasks';
+import { completeSelectedItems } from '@/operations/selection';
 import { IconButton } from '@/ui/kit/chips';
 import { EditIcon, FooterMarkCompleteIcon, PlanIcon, VerticalDotsIcon } from '@/ui/kit/icons';
 import { useTheme } from '@/ui/kit/theme';
@@ -27,7 +27,7 @@ export const ListFooter = memo(function ListFooter({ isInTree = false }: { reado
       label: 'Complete selected tasks',
       icon: <FooterMarkCompleteIcon />,
       act() {
-        dispatch(markComplete(getTaskIds(), true));
+        dispatch(completeSelectedItems());
         dispatch(updateSelectedData([]));
       },
     },

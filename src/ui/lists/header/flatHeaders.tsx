@@ -5,7 +5,8 @@ import { getAdvancedFilterName } from '@/core/getters/advancedFilter';
 import { getAdvancedFilterSortOptions, getAdvanceFilterById } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
-import { ADVANCED_FILTER_SORT_OPTIONS } from '@/data/filters/editorTables';
+import { ADVANCED_FILTER_SORT_OPTIONS, SORT_ORDER_OPTIONS } from '@/data/filters/editorTables';
+import { getSortOrder } from '@/data/filters/sorting';
 import { updateAdvanceFilter } from '@/operations/filters';
 import { emptyTrash, setTrash } from '@/operations/tasks';
 import { Chip, useChipFrame } from '@/ui/kit/chips';
@@ -70,17 +71,13 @@ function SortChips({ filter }: { readonly filter: AdvancedFilter }) {
     );
   };
   const chooseOrder = () =>
-    showZtActionSheetWithOptions(['Ascending', 'Descending'], (index) =>
+    showZtActionSheetWithOptions(Object.values(SORT_ORDER_OPTIONS), (index) =>
       dispatch(updateAdvanceFilter(filter.id, { sortOrder: index === 0 ? 'ASC' : 'DESC' })),
     );
   return (
     <View style={styles.chips}>
       <HeaderChip isChoice text={sortLabels.get(filter.sort) ?? '-'} onPress={chooseSort} />
-      <HeaderChip
-        isChoice
-        text={filter.sortOrder === 'ASC' ? 'Ascending' : 'Descending'}
-        onPress={chooseOrder}
-      />
+      <HeaderChip isChoice text={SORT_ORDER_OPTIONS[getSortOrder(filter)]} onPress={chooseOrder} />
     </View>
   );
 }

@@ -2,11 +2,12 @@ import { createSelector } from '@reduxjs/toolkit';
 import { useMemo } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
 import { isRecurring } from '@/core/getters/plan';
-import { getFirestoreDataByCollection, getWindowWidth } from '@/core/selectors';
+import { getFirestoreDataByCollection, getUser, getWindowWidth } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
 import { hasTagSnippet } from '@/operations/tasks';
 import { getAllPlans } from '@/queries/plans';
+import { getDefaultDuration } from '@/queries/taskPredicates';
 import { useRowFontScale } from '@/ui/kit/theme/fontScale';
 import type { RowLayout } from './rowLayout';
 
@@ -24,6 +25,8 @@ const selectTagIds = createSelector(
   (tags) => Object.keys(tags).join(),
 );
 
+const selectDefaultDuration = (state: RootState) => getDefaultDuration(getUser(state));
+
 /** What the heights of a list's rows follow: the same object for as long as they stay as they are. */
 export function useRowLayout(kind: Omit<RowLayout, 'width' | 'fontScale' | 'hasTagSnippet'> = {}): RowLayout {
   const { inFlatList, isTrash, isInAdvancedFilter } = kind;
@@ -32,6 +35,8 @@ export function useRowLayout(kind: Omit<RowLayout, 'width' | 'fontScale' | 'hasT
   const fontScale = useRowFontScale();
   const recurringPlanIds = useSelector(selectRecurringPlanIds);
   const tagIds = useSelector(selectTagIds);
+  // Work that gets scheduled shows it where it has no time of its own.
+  const defaultDuration = useSelector(selectDefaultDuration);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the operation reads the plans and the tags itself
   return useMemo(
     () => ({
@@ -42,6 +47,16 @@ export function useRowLayout(kind: Omit<RowLayout, 'width' | 'fontScale' | 'hasT
       isTrash,
       isInAdvancedFilter,
     }),
-    [dispatch, width, fontScale, recurringPlanIds, tagIds, inFlatList, isTrash, isInAdvancedFilter],
+    [
+      dispatch,
+      width,
+      fontScale,
+      recurringPlanIds,
+      tagIds,
+      defaultDuration,
+      inFlatList,
+      isTrash,
+      isInAdvancedFilter,
+    ],
   );
 }

@@ -1,5 +1,7 @@
-import { type ReactNode, useMemo } from 'react';
+import { Fragment, type ReactNode, useMemo } from 'react';
 import type { Plan } from '@/core/documents';
+import { noItems } from '@/core/getters/field';
+import { getRowChips, type RowChip } from '@/model/views/rowChips';
 import { getDueDate } from '@/queries/taskPredicates';
 import { Box } from '@/ui/kit/box/Box';
 import {
@@ -13,7 +15,7 @@ import {
 import { CloseIcon, DependentIcon, OnHoldIcon, PinIcon, TaskShortNoteIcon } from '@/ui/kit/icons';
 import { scaleWithRowTexts } from '@/ui/kit/theme/fontScale';
 import { CHIP_LIST_HEIGHT } from '@/ui/lists/layout/rowLayout';
-import { getRecurringChipsLabel, includesRecurringPlan } from '@/ui/phrases';
+import { getRecurringChipsLabel } from '@/ui/phrases';
 import { getCaptureTypeIcon, getExternalCalendarIcon } from './sourceIcons';
 import type { SnippetState } from './useListSnippetState';
 
@@ -32,67 +34,71 @@ interface ChipRowProps {
   readonly ignorePlanStatusText?: boolean;
 }
 
+const draw: Readonly<Record<RowChip, (props: ChipRowProps) => ReactNode>> = {
+  ON_HOLD: () => spaced(<OnHoldIcon />),
+  DEPENDENCIES: () => spaced(<DependentIcon />),
+  SKIPPED: () => spaced(<CloseIcon />),
+  CAPTURE_SOURCE: ({ row }) => spaced(getCaptureTypeIcon(row.task)),
+  CALENDAR_SOURCE: ({ row }) => spaced(getExternalCalendarIcon(row.event)),
+  TIME: ({ row: { event }, isTriage }) => (
+    <TimeChip
+      marginRight={GAP}
+      marginBottom={RAISE}
+      start={event?.start}
+      end={event?.end}
+      isAllDay={event?.allDay}
+      showDate={isTriage}
+    />
+  ),
+  PLAN: ({ row, parentPlan, ignorePlanStatusText }) =>
+    row.hasRecurringPlan ? (
+      <RecurringChip
+        text={getRecurringChipsLabel(row.directPlans, row.sessionId, parentPlan)}
+        useListStyle
+        marginRight={GAP}
+      />
+    ) : (
+      <PlanStatusIcon
+        iconShapeAndColor={row.iconShapeAndColor}
+        ignoreText={ignorePlanStatusText}
+        disableOnPress
+        marginRight={GAP}
+        marginBottom={RAISE}
+      />
+    ),
+  TAGS: ({ row }) => (
+    <TagTimeMapBudgetChipList
+      isTag
+      items={row.selectedTags ?? noItems}
+      hideAddMore
+      disableWrapping
+      useListStyle
+      disableOnPress
+    />
+  ),
+  NOTE: () => spaced(<TaskShortNoteIcon />),
+  DURATION: ({ row }) => (
+    <DurationChip
+      taskDuration={row.shownDuration}
+      eventDuration={row.eventDuration}
+      isDim={row.isTaskDefaultDuration}
+      useListStyle
+      disableOnPress
+    />
+  ),
+  PINNED: () => spaced(<PinIcon />),
+  DUE_DATE: ({ row }) => <ZtDueDateChip dueDate={getDueDate(row.task)} useListStyle disableOnPress />,
+};
+
 /** The second line of a row, which sums up its task or event. Presses on it are presses on the row. */
-export function SnippetChipRow({ row, isTriage, parentPlan, ignorePlanStatusText }: ChipRowProps) {
-  const { task, event, directPlans, selectedTags, shownDuration, eventDuration } = row;
-  const dueDate = getDueDate(task);
+export function SnippetChipRow(props: ChipRowProps) {
   const maxHeight = scaleWithRowTexts(CHIP_LIST_HEIGHT);
   const lineStyle = useMemo(() => ({ ...styles.line, maxHeight }), [maxHeight]);
-  const hasDuration = !row.hideDurationChip && (shownDuration !== undefined || eventDuration !== undefined);
   return (
     <Box style={lineStyle}>
-      {spaced(task?.zentConfig?.onHold && <OnHoldIcon />)}
-      {spaced(Boolean(task?.dependencies?.length) && <DependentIcon />)}
-      {spaced(row.isEventSkipped && <CloseIcon />)}
-      {spaced(getCaptureTypeIcon(task))}
-      {spaced(getExternalCalendarIcon(event))}
-      {row.hasTimeChip && (
-        <TimeChip
-          marginRight={GAP}
-          marginBottom={RAISE}
-          start={event?.start}
-          end={event?.end}
-          isAllDay={event?.allDay}
-          showDate={isTriage}
-        />
-      )}
-      {includesRecurringPlan(directPlans) || row.hasInheritedRecurringPlan ? (
-        <RecurringChip
-          text={getRecurringChipsLabel(directPlans, row.sessionId, parentPlan)}
-          useListStyle
-          marginRight={GAP}
-        />
-      ) : (
-        <PlanStatusIcon
-          iconShapeAndColor={row.iconShapeAndColor}
-          ignoreText={ignorePlanStatusText}
-          disableOnPress
-          marginRight={GAP}
-          marginBottom={RAISE}
-        />
-      )}
-      {selectedTags && selectedTags.length > 0 && (
-        <TagTimeMapBudgetChipList
-          isTag
-          items={selectedTags}
-          hideAddMore
-          disableWrapping
-          useListStyle
-          disableOnPress
-        />
-      )}
-      {spaced(Boolean(task?.shortNote) && <TaskShortNoteIcon />)}
-      {hasDuration && (
-        <DurationChip
-          taskDuration={shownDuration}
-          eventDuration={eventDuration}
-          isDim={row.isTaskDefaultDuration}
-          useListStyle
-          disableOnPress
-        />
-      )}
-      {spaced(event?.pinned && <PinIcon />)}
-      {dueDate ? <ZtDueDateChip dueDate={dueDate} useListStyle disableOnPress /> : null}
+      {getRowChips(props.row).map((chip) => (
+        <Fragment key={chip}>{draw[chip](props)}</Fragment>
+      ))}
     </Box>
   );
 }

@@ -1,5 +1,6 @@
 import type { ComponentType, ReactNode } from 'react';
 import type { CalendarEvent, Task } from '@/core/documents';
+import type { CaptureSource } from '@/model/views/rowChips';
 import {
   AsanaIcon,
   EventExchangeIcon,
@@ -19,11 +20,12 @@ const calendarIcons: Icons = new Map([
   ['EXCHANGE', EventExchangeIcon],
 ]);
 
-const captureIcons: Icons = new Map([
-  ['EVERNOTE', EvernoteIcon],
-  ['ASANA', AsanaIcon],
-  ['ZAPIER', ZapierIcon],
-]);
+const iconOfSource: Readonly<Record<CaptureSource, ComponentType>> = {
+  EVERNOTE: EvernoteIcon,
+  ASANA: AsanaIcon,
+  ZAPIER: ZapierIcon,
+};
+const captureIcons: Icons = new Map(Object.entries(iconOfSource));
 
 export function getExternalCalendarIcon(
   event: CalendarEvent | null | undefined,

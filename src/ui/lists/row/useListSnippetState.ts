@@ -1,14 +1,12 @@
 import { useMemo } from 'react';
 import { shallowEqual, useSelector } from 'react-redux';
 import type { CalendarEvent, SessionId } from '@/core/documents';
-import { isRecurring } from '@/core/getters/plan';
 import {
   getIsRecurringTaskCompletedAt,
   getTaskInheritedConfigsSbColor,
   getTaskSbColor,
 } from '@/core/getters/task';
 import {
-  getParentPlan,
   getPlanFromMapToNodeId,
   getSelectedByIds,
   getToggleFilter,
@@ -20,16 +18,17 @@ import { SessionStatus } from '@/core/vocabulary';
 import { isFakeEvent } from '@/model/events/readings';
 import { getSessionProps } from '@/model/recurrence/exceptions';
 import { getIconShapeAndColor } from '@/model/recurrence/statusIcon';
+import { getTaskDurationValue, selectTaskDuration, showsOwnDuration } from '@/model/views/rowChips';
 import { getTaskColorBgBasedOnBudget } from '@/model/views/rowProps';
 import { getSafeColor } from '@/queries/eventDisplay/colors';
 import { getEventDuration } from '@/queries/eventDisplay/duration';
 import { isFixedEvent, isUnscheduledEvent } from '@/queries/eventDisplay/kinds';
 import { findEvent } from '@/queries/events';
+import { hasRecurringPlan } from '@/queries/planReadings';
 import { find } from '@/queries/tasks';
 import { hasToggleFilterHighlightZone } from '@/queries/views';
 import { useTheme } from '@/ui/kit/theme';
 import type { ListSnippetProps } from './types';
-import { getTaskDurationValue, selectTaskDuration } from './useTaskDuration';
 
 const asSession = (id: SessionId | null | undefined) => (id?.start ? id : undefined);
 
@@ -41,7 +40,7 @@ function selectRow(state: RootState, props: ListSnippetProps) {
   const event = eventId ? findEvent(eventId, state) : undefined;
   const ownSessionId = asSession(props.sessionIdParam);
   const sessionId = ownSessionId ?? asSession(event?.sessionId);
-  const { plans, tags } = state.firestore.data;
+  const { tags } = state.firestore.data;
   return {
     task,
     event,
@@ -51,7 +50,7 @@ function selectRow(state: RootState, props: ListSnippetProps) {
     isParent: treeItem ? treeItem.hasChildren : Boolean(task?.isParent),
     isSelected: isItemSelectedUtil(state, uniqueKey, false),
     directPlans: task && getPlanFromMapToNodeId(state.planReducer.plansMapToNodeId, task.id),
-    hasInheritedRecurringPlan: isRecurring(getParentPlan(task, plans)),
+    hasRecurringPlan: hasRecurringPlan(task, state),
     selectedTags: task?.tagIds?.length ? getSelectedByIds(task.tagIds, tags) : undefined,
     taskBgColor: hasToggleFilterHighlightZone(getToggleFilter(state))
       ? (getTaskColorBgBasedOnBudget(task, state) ?? undefined)
@@ -77,14 +76,16 @@ export function useListSnippetState(props: ListSnippetProps) {
   const { task, event, sessionId } = row;
   const iconShapeAndColor = useMemo(() => getIconShapeAndColor(task, null, sessionId), [task, sessionId]);
   const isFixed = isFixedEvent(event);
+  const showsDuration = showsOwnDuration(task, row.isParent) && !(isFixed && event?.allDay);
   return {
     ...row,
     iconShapeAndColor,
     name: (task ?? event)?.name ?? '',
     isEventSkipped: getSessionProps(task, sessionId).exception?.status === SessionStatus.SKIPPED,
-    eventDuration: getShownEventDuration(event, props),
-    shownDuration: getTaskDurationValue(props.durationParam, row.taskDuration, row.taskDefaultDuration),
-    hideDurationChip: (row.isParent && !task?.zentConfig?.noInheritance) || Boolean(isFixed && event?.allDay),
+    eventDuration: showsDuration ? getShownEventDuration(event, props) : undefined,
+    shownDuration: showsDuration
+      ? getTaskDurationValue(props.durationParam, row.taskDuration, row.taskDefaultDuration)
+      : undefined,
     hasTimeChip: Boolean(event && !event.dontShowOnCalendar && (isFixed || event.timeBlocked)),
     isCompleted: Boolean(
       task?.zentConfig?.completed ||

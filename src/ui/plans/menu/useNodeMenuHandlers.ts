@@ -3,7 +3,7 @@ import { Logger } from '@/core/logging/logger';
 import type { PopUpArguments } from '@/core/popups/arguments';
 import { closeAllPopups, closePopUp, openPopUp } from '@/core/popups/operations';
 import { getEnableSearch, getSelectedData } from '@/core/selectors';
-import { appListUrl } from '@/core/shared/configuration';
+import { getAppListUrl } from '@/core/shared/configuration';
 import type { AppDispatch, Operation } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
 import { toggleSnackbar, updateSelectedData } from '@/core/uiState/actions';
@@ -16,9 +16,13 @@ import {
 } from '@/core/vocabulary';
 import { ServiceMessages } from '@/model/changes/messages';
 import { getNearestPlanOfTask } from '@/operations/plans';
-import { removePlansFromSelectedItems, skipSelectedItem } from '@/operations/selection';
+import {
+  completeSelectedItems,
+  removePlansFromSelectedItems,
+  skipSelectedItem,
+} from '@/operations/selection';
 import { applyActionOnSelectedSessions } from '@/operations/sessions';
-import { convertToSection, duplicateTasks, markComplete, onHold, setTrash } from '@/operations/tasks';
+import { convertToSection, duplicateTasks, onHold, setTrash } from '@/operations/tasks';
 import { toggleExpandCollapse } from '@/operations/views';
 import { showAlert } from '@/ui/kit/dialogs/alerts';
 import { interactionScheduler, isIOS } from '@/ui/kit/interactions';
@@ -42,7 +46,7 @@ export function useNodeMenuHandlers(target: MenuTarget): Readonly<Record<MenuOpt
   const { taskId, taskIds, isOnHold, isEditMode, recurringPlanId, sessionId, isEventSkipped } = target;
   const dispatch = useDispatch<AppDispatch>();
   const store = useStore<RootState>();
-  const { clipboard } = usePlatform();
+  const { clipboard, links } = usePlatform();
   const { handlePartialMarkComplete } = usePartialMarkComplete();
 
   const toast = (message: string) => dispatch(toggleSnackbar({ message }));
@@ -87,7 +91,7 @@ export function useNodeMenuHandlers(target: MenuTarget): Readonly<Record<MenuOpt
       const row = taskId ? null : getSelectedData(store.getState())[0];
       handlePartialMarkComplete({ taskId: taskIds[0], row });
     },
-    MARK_COMPLETE: () => dispatch(markComplete(taskIds, true)),
+    MARK_COMPLETE: () => dispatch(completeSelectedItems()),
     PUT_ON_HOLD() {
       if (!isOnHold) Logger.addAction('task_menu_put_on_hold_clicked');
       if (isOnHold || !recurringPlanId) dispatch(onHold(taskIds, !isOnHold));
@@ -99,7 +103,7 @@ export function useNodeMenuHandlers(target: MenuTarget): Readonly<Record<MenuOpt
     MOVE: () => openPicker('MOVE_TASKS'),
     async COPY_LINK() {
       toast(
-        (await clipboard.setText(`${appListUrl}/${taskId}`))
+        (await clipboard.setText(`${getAppListUrl(links.getPageAddress())}/${taskId}`))
           ? 'Link copied'
           : 'The link could not be copied.',
       );

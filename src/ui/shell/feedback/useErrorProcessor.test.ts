@@ -36,6 +36,10 @@ test.each<Case>([
     offline: offlineAlert,
   },
   { record: { type: 'EXTERNAL_CALENDAR_ERROR', error: { message: 'x' } }, online: [], offline: offlineAlert },
+  {
+    record: { type: 'LOGICAL_ERROR', error: { message: 'It is completed.' } },
+    online: ['alert: It is completed. [CLOSE]', 'cleared'],
+  },
   { record: { type: 'WARING', error: { message: 'Late.' } }, online: ['toast: Late.', 'cleared'] },
   { record: { type: 'INFO', error: { message: 'Saved.' } }, online: ['toast: Saved.', 'cleared'] },
   { record: { type: 'FATAL_ERROR', error: null }, online: ['cleared'] },

@@ -21,8 +21,10 @@ export function useErrorProcessor(inputs: ErrorProcessorInputs) {
   function processErrors({ error, type }: ErrorRecord): void {
     const isNotice = type === MessageType.INFO || type === MessageType.WARING;
     const isOfCalendar = type === MessageType.EXTERNAL_CALENDAR_ERROR;
+    // What our own rules refuse would be refused online, too.
+    const isOwnRefusal = type === MessageType.LOGICAL_ERROR;
 
-    if (error && type && !isNotice && !online) {
+    if (error && type && !isNotice && !isOwnRefusal && !online) {
       showAlert(AlertMessages.sdkInternetConnectionProblems);
       return;
     }

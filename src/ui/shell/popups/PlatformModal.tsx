@@ -10,6 +10,7 @@ import {
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { useSelector } from 'react-redux';
 import { useBackButton } from '@/ui/kit/backButton';
+import { KeyboardKeeper } from '@/ui/kit/fields';
 import { raiseKeyboard } from '@/ui/kit/raiseKeyboard';
 import { useTheme } from '@/ui/kit/theme';
 import { usePopUpChange } from '@/ui/kit/touchables/doublePresses';
@@ -86,6 +87,7 @@ export function PlatformModal({
       }}
     >
       <Root>
+        <KeyboardKeeper />
         <AnimatedView visible shouldEnterWithAnimation style={StyleSheet.absoluteFill}>
           <Backdrop opacity={0.6} onTouch={onTouchBackdrop ?? (closeOnTouchBackdrop ? onClose : undefined)} />
         </AnimatedView>
