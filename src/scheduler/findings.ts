@@ -1,6 +1,8 @@
 import { convertToValidDateTimeFormat } from '@/core/dates';
 import type { Plan, SchedulingOutcome, SessionId } from '@/core/documents';
 import { SchedulingStatus, SlackColor } from '@/core/vocabulary';
+import { getSessionProps } from '@/model/recurrence/exceptions';
+import { getEndOfSession } from '@/model/recurrence/timeFrame';
 import { getDueDate } from '@/queries/taskPredicates';
 import type { Grid } from './grid';
 import { hasSessions, isFixedPlan, type Node } from './outline';
@@ -48,9 +50,15 @@ export function describeUnit(unit: Unit, verdict: Verdict): Finding {
     conflictingDependencyOwner: verdict.conflictingTaskId,
     hot: isHot(unit, status, isLate),
   });
-  const isMoved = hasBlocks && (start < range.start || end > range.end);
+  const isMoved = hasBlocks && (start < range.start || end > getStatedEnd(unit));
   return { node, plan, sessionId, outcome, isMoved };
 }
+
+/** As the client reads it: a session that begins later doesn't end later. */
+const getStatedEnd = ({ sessionId, plan, node, range }: Unit): number =>
+  sessionId
+    ? getEndOfSession(sessionId, getSessionProps(node.task, sessionId).exception, plan) + 1
+    : range.end;
 
 function getSlack(plan: Plan, days: number): SlackColor {
   if (isFixedPlan(plan)) return GRAY;

@@ -11,19 +11,35 @@ import { isClosed } from './spans';
 import type { Unit } from './units';
 import type { Bound, Obstacle } from './verdicts';
 
-/** What has to come before what. Its bounds and obstacles grow as units are placed. */
-export interface Order {
+/** What grows as units are placed. */
+interface Progress {
+  earliest: Map<Point, Bound>;
+  obstacles: Map<Point, Obstacle>;
+  /** The points that have taken over the bounds and obstacles of what comes before them. */
+  reached: Set<Point>;
+}
+
+/** What has to come before what. */
+export interface Order extends Progress {
   /** Each point after all that have to come before it. */
   readonly points: Point[];
   readonly members: Map<Unit, Member>;
   /** The units that are done at a task's end. */
   readonly units: Map<Point, Unit[]>;
-  readonly earliest: Map<Point, Bound>;
   readonly latest: Map<Point, Bound>;
-  readonly obstacles: Map<Point, Obstacle>;
   readonly waiting: Set<Unit>;
-  /** The points that have taken over the bounds and obstacles of what comes before them. */
-  readonly reached: Set<Point>;
+}
+
+const copyProgress = ({ earliest, obstacles, reached }: Progress): Progress => ({
+  earliest: new Map(earliest),
+  obstacles: new Map(obstacles),
+  reached: new Set(reached),
+});
+
+/** Answers with what undoes all that was placed since. */
+export function rememberOrder(order: Order): () => void {
+  const progress = copyProgress(order);
+  return () => void Object.assign(order, copyProgress(progress));
 }
 
 /**

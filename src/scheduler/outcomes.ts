@@ -52,7 +52,7 @@ function collectFindings(
 ): ReadonlyMap<Node, readonly Finding[]> {
   const findingsOf = new Map<Node, Finding[]>();
   const add = (finding: Finding) => {
-    for (let node: Node | undefined = finding.node; node?.plans.includes(finding.plan); node = node.parent) {
+    for (let node: Node | undefined = finding.node; node && speaksFor(finding, node); node = node.parent) {
       addTo(findingsOf, node, finding);
     }
   };
@@ -67,10 +67,17 @@ function collectFindings(
   return findingsOf;
 }
 
+/** For a task without a plan speak the subtasks that have plans of their own. */
+const speaksFor = ({ plan }: Finding, { plans }: Node) => plans.length === 0 || plans.includes(plan);
+
 function judge(node: Node, findings: readonly Finding[]): SchedulingOutcome {
   if (isOnHoldTask(node.task)) return { status: ON_HOLD };
   if (isLeftOut(node)) return { status: BACKLOG };
   if (node.plans.length === 0) {
+    const isScheduled = findings.every(({ outcome }) => outcome.status === SCHEDULED);
+    // What needs attention is listed with its own plan.
+    const { hot: _hot, ...outcome } = sumUp(node, findings) ?? {};
+    if (isScheduled && findings.length > 0 && !node.hasIdleDescendant) return outcome;
     const isInSequence = hasSequential(node.task);
     return {
       status: BACKLOG,

@@ -9,6 +9,7 @@ import {
   isActiveTask,
   isCompleteTask,
   isDoNotScheduled,
+  isOnHoldTask,
   sortWithOrder,
 } from '@/queries/taskPredicates';
 import { type Account, addTo, compareIds } from './account';
@@ -22,6 +23,9 @@ export interface Node {
   /** Its own, else the one that it takes over. */
   readonly plans: readonly Plan[];
   hasActiveDescendant: boolean;
+  readonly hasDoneSubtask: boolean;
+  /** Something below it will get no time until it is planned or taken off its hold. */
+  hasIdleDescendant: boolean;
   /** It or something below it has a plan that is meant to be scheduled, now or after a hold. */
   isPlanned: boolean;
 }
@@ -48,6 +52,8 @@ export function buildOutline({ tasks, plans }: Pick<Account, 'tasks' | 'plans'>)
   const open = tasks.filter((task) => !isCompleteTask(task) && !inTrashTask(task));
   const children = new Map<string | null | undefined, Task[]>();
   for (const task of open) addTo(children, task.parent, task);
+  const done = tasks.filter((task) => isCompleteTask(task) && !inTrashTask(task));
+  const parentsOfDone = new Set<string | null | undefined>(done.map(({ parent }) => parent));
   const plansOf = createPlanLookup(plans);
 
   const outline = new Map<string, Node>();
@@ -63,6 +69,8 @@ export function buildOutline({ tasks, plans }: Pick<Account, 'tasks' | 'plans'>)
         place,
         plans: plansOf(task),
         hasActiveDescendant: false,
+        hasDoneSubtask: parentsOfDone.has(task.id),
+        hasIdleDescendant: false,
         isPlanned: false,
       };
       outline.set(task.id, node);
@@ -80,6 +88,8 @@ export function buildOutline({ tasks, plans }: Pick<Account, 'tasks' | 'plans'>)
     if (!node.parent) continue;
     node.parent.hasActiveDescendant ||= node.hasActiveDescendant || isActiveTask(node.task);
     node.parent.isPlanned ||= node.isPlanned;
+    const isIdle = isOnHoldTask(node.task) || (isLeaf(node) && node.plans.length === 0 && !isLeftOut(node));
+    node.parent.hasIdleDescendant ||= node.hasIdleDescendant || isIdle;
   }
   return outline;
 }

@@ -27,7 +27,10 @@ export function explain(search: Search, own: readonly Span[], places: Places, gr
     return { reason: 'OTHER_TASK_USED_SPACE', isLimitedBySequence: after?.cause === 'SEQUENCE' };
   }
   if (addUpMinutes(grid.findBlocks(range, hours, demand)) === need) return { reason: 'X_TIMES_SEQUENCE' };
-  return { reason: finds({ demand: { ...demand, buffer: 0 } }) ? 'BUFFER' : 'MBL' };
+  return grid.besideEvents(() => {
+    if (finds({ hours })) return { reason: 'OTHER_TASK_USED_SPACE' };
+    return { reason: finds({ hours, demand: { ...demand, buffer: 0 } }) ? 'BUFFER' : 'MBL' };
+  });
 }
 
 function explainStart({ cause, taskId }: Bound): Explanation {

@@ -298,6 +298,56 @@ test.each<Case & { blocks: string[] }>([
     blocks: ['a 16 09:00-10:00', 'b 16 10:00-11:00', 'c 18 09:00-10:00'],
   },
   {
+    name: 'long work in the earliest hours, around lunch',
+    tasks: { a: today(360) },
+    events: [meeting('12:00', '13:00')],
+    timeMaps: allHours,
+    blocks: ['a 15 08:00-12:00', 'a 15 13:00-15:00'],
+  },
+  {
+    name: 'what is urgent in time that a project can find beyond the horizon, also if others wait for that',
+    tasks: {
+      a: dated({ end: '2026-07-20' }, 60 * 60, { priority: 1e13 }),
+      b: today(30, { priority: 3e13 }),
+      c: flexible(30, after('a')),
+    },
+    timeMaps: [{ ...timeMapOf('mondays', 9, 11, 'mon'), defaultTimeMap: true }],
+    blocks: ['b 15 09:00-09:30', 'a 15 09:30-11:00', 'a 22 09:00-11:00'],
+  },
+  {
+    name: 'what was missed on the first day on which others can make way',
+    tasks: {
+      a: dated({ end: at(14) }, 60, { priority: 3e13 }),
+      b: today(120),
+      c: flexible(120, { priority: 1e13 }),
+    },
+    preferences: { autoPostponeMissed: true },
+    timeMaps: [{ ...timeMapOf('mondays', 9, 11, 'mon'), defaultTimeMap: true }],
+    blocks: ['b 15 09:00-11:00', 'a 22 09:00-10:00', 'c 22 10:00-11:00'],
+  },
+  {
+    name: 'what is urgent in place of the rest of what is running, and after its buffer',
+    tasks: { a: dated({ end: at(16) }, 300, buffered), b: today(60, { priority: 3e13 }) },
+    events: [block('running', between(15, '07:30', '12:00'))],
+    timeMaps: [{ ...timeMapOf('mornings', 7, 12), defaultTimeMap: true }],
+    blocks: ['a 15 07:30-08:15', 'b 15 08:30-09:30', 'a 15 09:30-12:00', 'a 16 07:00-08:45'],
+  },
+  {
+    name: 'a task early enough for what waits for it',
+    tasks: {
+      a: dated({ end: at(17) }, 60, { priority: 3e13 }),
+      b: dated({ end: at(16) }, 60, { priority: 3e13, ...after('a') }),
+      c: flexible(360, { priority: 1e13 }),
+    },
+    blocks: [
+      'a 15 09:00-10:00',
+      'b 15 10:00-11:00',
+      'c 15 11:00-12:00',
+      'c 16 09:00-12:00',
+      'c 17 09:00-11:00',
+    ],
+  },
+  {
     name: 'as much as fits, with a marker for the rest',
     tasks: { a: today(240) },
     blocks: ['a 15 09:00-12:00', 'a 15'],
@@ -506,6 +556,32 @@ test.each<Case & { outcome: SchedulingOutcome }>([
     outcome: unscheduled('MBL'),
   },
   {
+    name: 'in one piece, between others that can only be there',
+    tasks: { a: today(75, { zentConfig: { mbl: 75 } }), b: dated(between(15, '10:00', '11:00')) },
+    outcome: unscheduled('OTHER_TASK_USED_SPACE', { timeShortage: 75 }),
+  },
+  {
+    name: 'overdue, where nobody can make way',
+    tasks: { a: dated({ end: at(14) }, 60, { priority: 3e13 }), b: dated({ end: at(28) }, 14 * 180) },
+    preferences: { autoPostponeMissed: true },
+    outcome: unscheduled('OTHER_TASK_USED_SPACE'),
+  },
+  {
+    name: 'without a plan, whose subtasks all have their time',
+    tasks: { a: sequential, b: { parent: 'a', ...flexible() }, c: { parent: 'a', ...flexible() } },
+    outcome: scheduled('GREEN', { flexible: true, indirect: true }),
+  },
+  {
+    name: 'without a plan, of whose subtasks one has none either',
+    tasks: { a: sequential, b: { parent: 'a', ...flexible() }, c: { parent: 'a' } },
+    outcome: backlog('NOT_PLANNED_SEQUENCE'),
+  },
+  {
+    name: 'that is done with its subtasks',
+    tasks: { a: { plans: [{}], ...sequential }, b: { parent: 'a', zentConfig: { completed: true } } },
+    outcome: backlog('NO_ACTIVE_SUBTASK'),
+  },
+  {
     name: 'a parent, by the worst of its subtasks',
     tasks: { a: today(), b: { parent: 'a', minutes: 180 }, c: { parent: 'a' }, d: { parent: 'a' } },
     outcome: unscheduled('OTHER_TASK_USED_SPACE', { ...partly, timeShortage: 120, indirect: true }),
@@ -573,6 +649,26 @@ test.each([at(14), '2026-05-11', '2026-07-06'])(
     });
   },
 );
+
+test.each<{ name: string; exception?: object; events?: CalendarEvent[]; outcome: object }>([
+  {
+    name: 'begins later than it would end',
+    exception: { deferredDate: at(16) },
+    outcome: { status: 'SCHEDULED' },
+  },
+  {
+    name: 'is over but for a pinned part',
+    events: [block('part', between(17, '09:00', '09:30'), { pinned: true, sessionId: { start: at(14) } })],
+    outcome: { status: 'UNSCHEDULED', partiallyScheduled: true, timeShortage: 30, hot: true },
+  },
+])('a session says what is true of it when it $name', ({ exception, events, outcome }) => {
+  const sessionId = { start: at(14) };
+  const recurrenceInfo = { exceptions: exception ? [{ sessionId, ...exception }] : [] };
+  const a = recurring(at(14), 'FREQ=DAILY;COUNT=1', {}, { recurrenceInfo });
+  expect(findIn(run(accountOf({ tasks: { a }, events })).tasks, 'a')?.recurrenceInfo).toMatchObject({
+    exceptions: [{ sessionId, schedulingOutcome: outcome }],
+  });
+});
 
 describe('events', () => {
   test('a block and a marker have all that the screens read, and no inherited plan', () => {

@@ -30,7 +30,16 @@ export const getUnitKey = (taskId: string, ownPlanId: string | null, sessionId?:
 
 /** Whether the plan's work is that of the task itself, and is to be done now. */
 export const isWorkOf = (node: Node, plan: Plan): boolean =>
-  !isOnHoldTask(node.task) && !isLeftOut(node) && (isLeaf(node) || isFixedPlan(plan));
+  !isOnHoldTask(node.task) &&
+  !isLeftOut(node) &&
+  (isFixedPlan(plan) || (isLeaf(node) && !isDoneWithSubtasks(node, plan)));
+
+/** A task that was no more than its subtasks. */
+const isDoneWithSubtasks = ({ task, hasDoneSubtask }: Node, plan: Plan): boolean =>
+  hasDoneSubtask &&
+  !task.zentConfig?.noInheritance &&
+  !hasSessions(plan) &&
+  typeof (task.duration?.remainingTime ?? plan.duration?.remainingTime) !== 'number';
 
 /** In the order in which they may choose their time. */
 export function listUnits(outline: Outline, { user, events }: Account, grid: Grid): readonly Unit[] {

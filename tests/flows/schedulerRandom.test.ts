@@ -149,7 +149,7 @@ function checkStability(before: Account, after: Account): void {
   };
   expect(describeAll(run(reversed))).toEqual(describeAll(after));
 
-  // The others make room for what comes last, but lose neither minutes nor their dates by it.
+  // The others make room for what comes last. Whoever can't wait until after the horizon loses nothing by it.
   const plan = { end: getDaysFromNow(1) };
   const last = accountOf({ tasks: { last: { plans: [plan], minutes: 60, priority: 9e13 } } });
   const longer = run({
@@ -161,9 +161,14 @@ function checkStability(before: Account, after: Account): void {
   expect(describeOutcomes(longer)).toEqual(describeOutcomes(after));
 }
 
-const describeOutcomes = ({ tasks, plans }: Account) =>
-  [...tasks, ...plans]
-    .filter(({ id }) => !id.startsWith('last'))
+const describeOutcomes = ({ plans }: Account) =>
+  plans
+    .filter(({ id, end, recurrencePattern }) => {
+      const endsInTime =
+        recurrencePattern?.rule?.startsWith('FREQ=DAILY') ||
+        (end && getEpochOfDate(end) < getEpochOfDate(getDaysFromNow(14)));
+      return endsInTime && !id.startsWith('last');
+    })
     .map(({ id, schedulingOutcome: outcome }) => [id, outcome?.status, outcome?.timeShortage, outcome?.hot]);
 
 function checkRepeated(after: Account): void {
