@@ -19,6 +19,7 @@ import {
 import { loadFilter } from '@/operations/views';
 import { indexOf } from '@/queries/index/sharedIndex';
 import { addNewEvent, updateManuallyRemainingTime } from '@/services/partialCompletion/edit';
+import { createDetailReader } from '@/ui/lists/useTaskDetail';
 
 let tab: CommandTab;
 beforeAll(async () => {
@@ -316,7 +317,7 @@ describe('several selected rows', () => {
     select(...ids);
     const shared = await tab.run(selection.getDetailSnippetDataInMultiSelect());
     expect(tab.task(shared)).toMatchObject({ parent: tab.inboxId, inTrash: true });
-    const detail = tab.getState().taskReducer.taskPropsForDetailSnippet;
+    const detail = createDetailReader(shared, true)(tab.getState());
     expect(detail).toMatchObject({ id: shared, timeMapIds: { value: ['map'], inherited: true } });
     expect(detail.budgetZoneId).toBeFalsy();
 

@@ -32,7 +32,6 @@ export interface ListenerPayload
       | 'filteredTasks'
       | 'favoriteTasks'
       | 'searchedTasks'
-      | 'taskPropsForDetailSnippet'
       | 'taskPropsForOnBoarding'
       | 'inboxCount'
       | 'activeQueryHasTrashed'

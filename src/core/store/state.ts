@@ -31,7 +31,7 @@ import type {
   ZoneOption,
 } from '@/core/vocabulary';
 import type { NetworkState } from '@/platform/network/types';
-import type { CalendarSnippet, DetailSnippetProps } from './viewModels';
+import type { CalendarSnippet } from './viewModels';
 
 export type { CalendarSnippet, DetailSnippetProps } from './viewModels';
 
@@ -63,8 +63,8 @@ export interface TaskState {
   /** Fetched once, because the task listeners may deliver neither of the two. */
   readonly rootAndInboxList: readonly Task[];
   readonly favoriteTasks: readonly Task[];
-  /** Tells the commands which task is open. Screens work out what they show of one: see `useTaskDetail`. */
-  readonly taskPropsForDetailSnippet: DetailSnippetProps;
+  /** The open task, for the commands. Screens work out what they show of one: see `useTaskDetail`. */
+  readonly taskPropsForDetailSnippet: { readonly id?: string };
   readonly taskPropsForOnBoarding: { readonly id?: string; readonly [field: string]: unknown };
   readonly addedItemIdsInLastView: readonly string[];
   readonly taskWithSessionKeyInSuggestion: readonly unknown[];

@@ -98,7 +98,6 @@ const takeListenerResult = takePresent(
   'filteredTasks',
   'favoriteTasks',
   'searchedTasks',
-  'taskPropsForDetailSnippet',
   'taskPropsForOnBoarding',
   'inboxCount',
   'activeQueryHasTrashed',

@@ -5,11 +5,11 @@ import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import { ActionType } from '@/core/store/actionTypes';
 import type { Operation } from '@/core/store/operation';
 import type { ViewFilter } from '@/core/vocabulary';
-import * as taskDetail from '@/model/views/taskDetail';
 import { getFilteredPlans } from '@/queries/plans';
 import { doEventFilter } from '@/services/calendar/eventsOfView';
 import { loadEvents, loadPlans, loadTasks, loadTimeMaps } from './collections';
 import { loadTaskDetails } from './taskDetails';
+import * as taskLists from './taskLists';
 
 afterEach(() => void vi.useRealTimers());
 
@@ -67,19 +67,6 @@ test('a deleted or dismissed plan leaves the suggestions, and other tasks keep t
   expect(after[3]).toBe(before[3]);
 });
 
-test('the open task shows all its plans that changed in one write', () => {
-  const app = listen('TREE', loadTasks(), loadPlans());
-  const withTime = (remainingTime: number) => ({ taskId: 'a', duration: { remainingTime } });
-  app.write({
-    tasks: { root, a: { ...root, parent: 'root', ancestors: ['root'], zentConfig: { plans: ['p', 'q'] } } },
-    plans: { p: withTime(1), q: withTime(2) },
-  });
-  app.dispatch({ type: ActionType.SHOW_TASK_DETAIL, payload: { taskPropsForDetailSnippet: { id: 'a' } } });
-  app.write({ plans: { p: withTime(10), q: withTime(20) } });
-  const { duration } = app.getState().taskReducer.taskPropsForDetailSnippet;
-  expect(duration).toMatchObject({ p: { remainingTime: 10 }, q: { remainingTime: 20 } });
-});
-
 test('a note that is deleted leaves the store, and only the last task asked for is followed', () => {
   const app = listen('TREE', loadTaskDetails('a', 'taskDetails'));
   const notes = () => getFirestoreOrderedByCollection(app.getState(), 'taskDetails');
@@ -95,15 +82,14 @@ test('a note that is deleted leaves the store, and only the last task asked for 
   expect(notes()).toEqual([]);
 });
 
-test('documents arrive although what the open task shows cannot be worked out', () => {
+test('documents arrive although what the lists show of them cannot be worked out', () => {
   const app = listen('TREE', loadTasks());
-  app.dispatch({ type: ActionType.SHOW_TASK_DETAIL, payload: { taskPropsForDetailSnippet: { id: 'a' } } });
-  const failing = vi.spyOn(taskDetail, 'getTaskPropsForDetailSnippet').mockImplementationOnce(() => {
+  const failing = vi.spyOn(taskLists, 'updateFilteredTasks').mockImplementationOnce(() => {
     throw new Error('A fault in a rule.');
   });
-  app.write({ tasks: { root, a: { ...root, parent: 'root', ancestors: ['root'] } } });
+  app.write({ tasks: { root } });
   expect(failing).toHaveBeenCalled();
-  expect(getTrees(app.getState())[0]?.items.root?.children).toEqual(['a']);
+  expect(getFirestoreOrderedByCollection(app.getState(), 'tasks')).toMatchObject([{ id: 'root' }]);
 });
 
 test('the first tasks end a search and bring the outline back', () => {

@@ -4,31 +4,21 @@ import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import type { ListenerPayload } from '@/core/store/actions';
 import type { PlansByTask, RootState } from '@/core/store/state';
 import { isDeepEqual } from '@/core/utils';
-import { findPlan, getFilteredPlans, isPlanInView } from '@/queries/plans';
-import { refreshDetailSnippet } from './detailSnippet';
+import { getFilteredPlans, isPlanInView } from '@/queries/plans';
 import type { Arrival } from './listen';
 import { updateList, withoutDocuments } from './lists';
 
 export function deriveFromPlans({
   state,
-  former,
   added,
   modified,
   removed,
   ordered,
 }: Arrival<Plan>): ListenerPayload {
   ShareCodeValues.lastUpdateTimestampInData = Date.now();
-  const openId = state.taskReducer.taskPropsForDetailSnippet.id;
-  // The detail of a task shows no more of its plans than these.
-  const isChanged = (plan: Plan) => {
-    const { duration, budgets } = findPlan(plan.id, former) ?? {};
-    return !isDeepEqual([plan.duration, plan.budgets], [duration, budgets]);
-  };
-  const plansOfOpen = [...modified.filter(isChanged), ...added].filter(({ taskId }) => taskId === openId);
   return {
     plansMapToNodeId: groupPlans(ordered, getPlansMapToNodeId(state)),
     filteredPlans: updateFilteredPlans(state, [...added, ...modified], removed),
-    ...(plansOfOpen.length > 0 && refreshDetailSnippet(state, { plans: plansOfOpen })),
   };
 }
 

@@ -23,7 +23,6 @@ import { inTrashTask } from '@/queries/taskPredicates';
 import { getActiveTasksMap, getFavoriteTasks, getTaskList, isVoidTask } from '@/queries/tasks';
 import { populateFavoriteTrees, populateSearchTrees, populateTrees } from '@/queries/trees';
 import { isTaskStatusBarActive } from '@/queries/views';
-import { refreshDetailSnippet } from './detailSnippet';
 import type { Arrival } from './listen';
 import {
   refreshBreadCrumbs,
@@ -90,17 +89,12 @@ function manageStoreListAccordingWithChanges(
 ): ListenerPayload {
   ShareCodeValues.lastUpdateTimestampInData = Date.now();
   const arrived = [...added, ...modified];
-  const openId = state.taskReducer.taskPropsForDetailSnippet.id;
-  const isOpen = ({ id }: Task) => id === openId;
-  const isBelowOpen = ({ ancestors }: Task) => Boolean(openId && ancestors?.includes(openId));
   const lists: ListenerPayload = {
     ...ofActiveTasks,
     filteredTasks: updateFilteredTasks(state, arrived, removed),
     searchedTasks: updateSearchedTasks(getSearchedTasks(state), arrived),
     filteredDataForPopup: updateFilterRows(getFilteredDataForPopup(state), arrived),
     breadCrumbsStack: refreshBreadCrumbs(getBreadCrumbsStack(state), arrived),
-    ...(arrived.some((task) => isOpen(task) || isBelowOpen(task)) &&
-      refreshDetailSnippet(state, { task: arrived.find(isOpen) })),
   };
   return { ...lists, ...refreshTrees(state, lists, isFirstLoad), isFirstLoad };
 }

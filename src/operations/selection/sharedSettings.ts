@@ -14,7 +14,6 @@ import {
   getDetailSnippetDataInMultiSelect as getCommonSettings,
   type MultiSelectDetail,
 } from '@/model/views/multiSelect';
-import { getTaskPropsForDetailSnippet } from '@/model/views/taskDetail';
 import { findTasks, type MaybeId, reportAs } from '@/operations/commands';
 import { writeChanges } from '@/operations/frame';
 import { handleTaskChangesForBoardItem } from '@/operations/priorities/cards';
@@ -51,7 +50,7 @@ export const getDetailSnippetDataInMultiSelect =
     dispatch(
       writeInsertion(placed.tasks && inheritedConfigs ? addChangeSets(placed, shown) : placed, [task]),
     );
-    dispatch(showTaskDetail(getTaskPropsForDetailSnippet(task.id, state, task, null, true)));
+    dispatch(showTaskDetail({ id: task.id }));
     return task.id;
   };
 

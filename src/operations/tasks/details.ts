@@ -4,15 +4,13 @@ import type { Task, TaskDetails } from '@/core/documents';
 import { getOpenTaskDetail } from '@/core/selectors';
 import { ActionType } from '@/core/store/actionTypes';
 import type { Operation } from '@/core/store/operation';
-import type { RootState } from '@/core/store/state';
-import type { DetailSnippetProps } from '@/core/store/viewModels';
+import type { RootState, TaskState } from '@/core/store/state';
 import { isObjectEmpty } from '@/core/utils';
 import { type ChangeSet, type Changes, createUpdateObject } from '@/model/changes/changes';
 import { getNewItem } from '@/model/changes/documents';
 import { ServiceMessages } from '@/model/changes/messages';
 import { reflectTaskChangesOnRelatedEvents } from '@/model/events/taskChanges';
 import { fetchLongNote } from '@/model/tasks/longNotes';
-import { getTaskPropsForDetailSnippet } from '@/model/views/taskDetail';
 import { afterLoading, type MaybeId, reportAs } from '@/operations/commands';
 import { writeChanges } from '@/operations/frame';
 import type { Documents } from '@/platform/documents/types';
@@ -86,17 +84,16 @@ function changeTask(task: Task, { note }: NoteFields, shortNote: string | null):
   return isObjectEmpty(changes) ? {} : { [task.id]: createUpdateObject(task, changes, 'UPDATE') };
 }
 
-export const showTaskDetail = (taskPropsForDetailSnippet: DetailSnippetProps) => ({
+export const showTaskDetail = (taskPropsForDetailSnippet: TaskState['taskPropsForDetailSnippet']) => ({
   type: ActionType.SHOW_TASK_DETAIL,
   payload: { taskPropsForDetailSnippet },
 });
 
-/** From now on the listeners keep what holds for the task up to date in the store. */
 export const openTaskDetail =
   (taskId: string): Operation =>
-  (dispatch, getState) => {
+  (dispatch) => {
     dispatch(checkTaskPlansAndFixInconsistency(taskId));
-    dispatch(showTaskDetail(getTaskPropsForDetailSnippet(taskId, getState())));
+    dispatch(showTaskDetail({ id: taskId }));
   };
 
 /** A popup that closes after another task's detail was opened leaves that one open. */
