@@ -61,6 +61,12 @@ function drawFrame(): void {
 
 export function mount(app: ReactElement): void {
   jest.spyOn(console, 'error').mockImplementation((...parts) => void errors.push(format(...parts)));
+  const { warn } = console;
+  // A selector that makes a new value each time redraws its component at every change of the store.
+  jest.spyOn(console, 'warn').mockImplementation((...parts) => {
+    if (/^Selector .* different result/.test(String(parts[0]))) errors.push(format(...parts));
+    else warn(...parts);
+  });
   Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false });
   Dimensions.set({ window: size, screen: size });
   jest

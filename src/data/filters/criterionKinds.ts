@@ -26,7 +26,7 @@ import {
   type MakeTest,
   makeKeywordTest,
   type SessionItem,
-} from './itemTests';
+} from './itemRules';
 import * as form from './valueForms';
 import { isValueOf, PlanStatus, SchedulingPlanType } from './vocabulary';
 

@@ -12,7 +12,7 @@ import { isObjectEmpty } from '@/core/utils/objects';
 import { hasCompletedToggleCondition, hasSessionCompletedToggleCondition } from '@/queries/views';
 import { findCriterion, readCriteria } from './criteria';
 import { CriteriaType } from './criterionKinds';
-import { makeKeywordTest } from './itemTests';
+import { makeKeywordTest } from './itemRules';
 import { generateSessions } from './preparation';
 import { filter } from './run';
 import { applySort } from './sorting';

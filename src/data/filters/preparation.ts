@@ -10,7 +10,7 @@ import { byLevel } from '@/queries/index/groupings';
 import { getRecurringPlan } from '@/queries/planReadings';
 import { getAllPlans } from '@/queries/plans';
 import { getTasksWithSpecialPlan } from '@/queries/relatedTasks';
-import type { SessionItem } from './itemTests';
+import type { SessionItem } from './itemRules';
 
 const hasTask = (row: SessionListItem): row is SessionListItem & SessionItem => Boolean(row.task);
 

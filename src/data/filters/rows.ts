@@ -1,7 +1,7 @@
 import type { Task } from '@/core/documents';
 import type { RootState } from '@/core/store/state';
 import { hasDirectPlan, hasDirectPriority } from '@/queries/taskPredicates';
-import { hasCascadePlan, isParent, isScheduledAbleNode, type SessionItem } from './itemTests';
+import { hasCascadePlan, isParent, isScheduledAbleNode, type SessionItem } from './itemRules';
 import type { Reason } from './selection';
 import {
   getUserTimeZone,

@@ -7,7 +7,7 @@ import { getDefaultTimeBlocked } from '@/queries/settings';
 import { getDefaultDuration, inTrashTask } from '@/queries/taskPredicates';
 import { readCriteria } from './criteria';
 import { CriteriaType, type CriterionKind, kindOf } from './criterionKinds';
-import type { MakeTest, RunContext, SessionItem, Test } from './itemTests';
+import type { MakeTest, RunContext, SessionItem, Test } from './itemRules';
 import { type FilterRow, toSessionRow, toTaskRow } from './rows';
 import { select } from './selection';
 import { applySort } from './sorting';

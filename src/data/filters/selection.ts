@@ -9,8 +9,8 @@ import { hasDirectPlan } from '@/queries/taskPredicates';
 import { find, getTaskList } from '@/queries/tasks';
 import { findCriterion } from './criteria';
 import { CriteriaType, kindOf } from './criterionKinds';
-import type { SessionItem } from './itemTests';
-import { makeEventTest, makePlanTest, makeSessionPlanTest } from './selectionTests';
+import type { SessionItem } from './itemRules';
+import { makeEventTest, makePlanTest, makeSessionPlanTest } from './selectionRules';
 
 type Item = Task | SessionItem;
 

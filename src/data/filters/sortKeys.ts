@@ -6,7 +6,7 @@ import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import type { Timestamp } from '@/platform/documents/types';
 import { getBudgetZone, getDueDate, getRemainingOfTask } from '@/queries/taskPredicates';
 import { calculateParentTreeOrder } from '@/queries/treeOrder';
-import { getSessionCompletedAt, type SessionItem } from './itemTests';
+import { getSessionCompletedAt, type SessionItem } from './itemRules';
 
 /**
  * What a row can be sorted by, under the names of the sort fields in lower case. All rows name the first eight,

@@ -6,7 +6,7 @@ import { isDeepEqual, isObjectEmpty } from '@/core/utils';
 import { findCriterion, readCriteria } from '@/data/filters/criteria';
 import { CriteriaType } from '@/data/filters/criterionKinds';
 import { prepareDataForKanban } from '@/data/filters/engine';
-import { hasMetricForFixedEvent, makeEventTest } from '@/data/filters/selectionTests';
+import { hasMetricForFixedEvent, makeEventTest } from '@/data/filters/selectionRules';
 import { PlanStatus, SortField, SortOrder } from '@/data/filters/vocabulary';
 import { type Board, createEmptyKanban, getKeyOfEvent } from '@/priorities/board/cards';
 import { fillBoard } from '@/priorities/board/placement';

@@ -1,7 +1,7 @@
 import type { CalendarEvent, Criterion, CriterionValue, Plan } from '@/core/documents';
 import { isBlocked, isDynamic, isEventInPast, isImported, isUnscheduledEvent } from '@/queries/eventDisplay';
 import { getTimeFrameOfRelativeDate, hasConflict, hasConflictForEpoch } from './dateRanges';
-import type { SessionItem, Test } from './itemTests';
+import type { SessionItem, Test } from './itemRules';
 import { DateRangeType } from './vocabulary';
 
 /**
