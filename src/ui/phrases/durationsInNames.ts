@@ -1,5 +1,5 @@
+import { describesNoun } from './dates/nouns';
 import { getSpan, type TextSpan } from './dates/spans';
-import { describesNoun } from './dates/ties';
 import { type DurationReading, HOUR_UNIT, MINUTE_UNIT, NUMBER_START } from './durations';
 
 const amounts: Readonly<Record<string, number>> = {

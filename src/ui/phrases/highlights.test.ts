@@ -137,6 +137,17 @@ test.each([
   ['Watch 60 Minutes sunday', 'Watch 60 Minutes', { start: '2026-03-08' }],
   ['Bake sale friday, bring plates', 'Bake sale, bring plates', { start: '2026-03-06' }],
   ['Check in tomorrow', 'Check in', { start: '2026-03-05' }],
+  ['Night shift friday 11-7', 'Night shift', at('06T23:00', '07T07:00')],
+  ['Flight 6:15 friday', 'Flight', at('06T06:15')],
+  ['Choir friday 6:15', 'Choir', at('06T18:15')],
+  ['Heating on at 6 friday', 'Heating on', at('06T18:00')],
+  // No appointment at a time that nobody meant.
+  ['Birthday party saturday 11', 'Birthday party 11', { start: '2026-03-07' }],
+  ['Read John 3:16 on sunday', 'Read John 3:16', { start: '2026-03-08' }],
+  ['Win 3-2 saturday', 'Win 3-2', { start: '2026-03-07' }],
+  ['Train 8:05 arrives 9:40 friday', 'Train 8:05 arrives 9:40', { start: '2026-03-06' }],
+  ['Zoom friday 9am EST', 'Zoom 9am EST', { start: '2026-03-06' }],
+  ['Pick up friday at 10 to 4', 'Pick up at 10 to 4', { start: '2026-03-06' }],
   ['Practice for an hour and a half', 'Practice', { duration: 90 }],
   ['Practice 1h30', 'Practice', { duration: 90 }],
 ])('"%s" leaves "%s", at any time of the day and in any zone', (typed, name, settings) => {
@@ -192,6 +203,7 @@ test.each([
   'Visit 12 March Street',
   'Ask May about the sun',
   'Study 1-2 hours',
+  'Exams 7 and 9 june',
   'Submit receipt 5 feb',
   'Gym mon wed fri 6am',
   'Class tues & thurs 6pm',
@@ -240,5 +252,15 @@ test('a dismissal lasts while the phrase stays in its place', () => {
   expect(highlighter.removeHighlightWithNameIndex(3).hasRemoved).toBe(true);
   expect(parse('Go 1h today please')).toEqual(['today']);
   expect(parse('Goo 1h today')).toEqual(['1h', 'today']);
+  expect(parse('Go 1h today')).toEqual(['1h', 'today']);
+});
+
+test('a phrase whose setting was chosen elsewhere is a part of the name for as long as it stands there', () => {
+  const highlighter = createNameHighlighter();
+  const parse = (text: string) => highlighter.parseHighlights({ text }).map((highlight) => highlight.text);
+  parse('Go 1h today');
+  highlighter.replaceSetting('plan');
+  expect(parse('Go 1h today at 5')).toEqual(['1h']);
+  expect(parse('Go 1h')).toEqual(['1h']);
   expect(parse('Go 1h today')).toEqual(['1h', 'today']);
 });

@@ -1,9 +1,9 @@
 import { readPhrases } from './dates/datePhrases';
 import { type DueDateRecord, getDueDateRecord } from './dates/dueDates';
+import { isBeforeNoun } from './dates/nouns';
 import type { PlanRecord } from './dates/planKeywords';
 import { proposePlan } from './dates/planPhrases';
 import type { TextSpan } from './dates/spans';
-import { isBeforeNoun } from './dates/ties';
 import type { DurationReading } from './durations';
 import { findDuration } from './durationsInNames';
 
@@ -77,8 +77,10 @@ export function createNameHighlighter() {
     parseHighlights({ text }: { readonly text: string }): readonly NameHighlight[] {
       const fresh = parseNlp(text);
       dismissed = dismissed.filter((highlight) => isAmong(fresh, highlight));
+      replaced = replaced.filter((former) => text.includes(former.text));
+      // "tomorrow" that goes on as "tomorrow at 5" stays a part of the name.
       const isReplaced = ({ type, text: words }: NameHighlight) =>
-        replaced.some((former) => former.type === type && former.text === words);
+        replaced.some((former) => former.type === type && words.includes(former.text));
       current = sortHighlights(
         fresh.filter((highlight) => !isAmong(dismissed, highlight) && !isReplaced(highlight)),
       );

@@ -9,9 +9,9 @@ import { ENTITY_TYPES, type NameHighlight, useTaskNameHighlighterWithState } fro
 
 const PLACEHOLDER = 'Add task title ...';
 
-/** Each changes as soon as somebody sets it by other means than the name. */
+/** Each changes as soon as somebody sets it by other means than the name. No value where nothing is set. */
 export interface SettingsOfName {
-  readonly plan: string;
+  readonly plan: string | undefined;
   readonly dueDate: string | undefined;
   readonly duration: number | null | undefined;
   /** No date can be added to a repeating plan. */
@@ -69,7 +69,10 @@ export function AddEditTaskName({
     const former = formerSettings.current;
     formerSettings.current = settings ?? former;
     if (!former || !settings) return;
-    const changed = highlightTypes.filter((type) => former[type] !== settings[type]);
+    // Who takes "today" off the draft still means the "tomorrow" in its name.
+    const changed = highlightTypes.filter(
+      (type) => former[type] !== settings[type] && settings[type] !== undefined && settings[type] !== null,
+    );
     if (changed.length === 0) return;
     changed.forEach(highlighter.replaceSetting);
     if (typed) show(typed.text);

@@ -17,7 +17,10 @@ export function useDraftSettings(task: Task | undefined): SettingsOfName | undef
   // A due date brings a plan of its own.
   const chosen = listed.filter((plan) => plan && !(dueDate && plan.end === dueDate && !plan.start));
   return {
-    plan: JSON.stringify(chosen.map((plan) => [plan?.start, plan?.end, plan?.recurrencePattern?.rule])),
+    plan:
+      chosen.length > 0
+        ? JSON.stringify(chosen.map((plan) => [plan?.start, plan?.end, plan?.recurrencePattern?.rule]))
+        : undefined,
     dueDate,
     duration: task.duration?.remainingTime,
     repeats: chosen.some(isRecurring),

@@ -60,10 +60,7 @@ function joinTimes(text: string, from: DatePhrase, to: DatePhrase | undefined): 
   return { ...from, ...getSpan(text, from.startIndex, to.endIndex), time: { start, end } };
 }
 
-interface PhrasePlace extends Pick<DatePlace, 'from' | 'until' | 'isOnly'> {
-  /** It seems to end what the phrase before it began. */
-  readonly isJoined: boolean;
-}
+type PhrasePlace = Pick<DatePlace, 'from' | 'until' | 'isOnly' | 'isJoined'>;
 
 function readPhrase(
   text: string,
@@ -83,7 +80,9 @@ function readPhrase(
   const endIndex = Math.max(dayEnd, joined?.endIndex ?? dayEnd);
   const before = text.slice(0, firstIndex);
   const due = DUE.exec(before);
-  const keyword = due ? undefined : findKeyword(before, days);
+  const found = due ? undefined : findKeyword(before, days);
+  // "heating on at 6 tomorrow"
+  const keyword = found?.keyword === PlanKeyword.ON && firstIndex < days.startIndex ? undefined : found;
   const namedIndex = keyword?.index ?? firstIndex;
   const startIndex = due?.index ?? findJoint(text.slice(0, namedIndex), text.slice(endIndex)) ?? namedIndex;
   const words = { days, isNamed: startIndex < firstIndex || place.isJoined, hasTime: time !== undefined };

@@ -33,7 +33,7 @@ interface Form {
   readonly read: (groups: readonly (string | undefined)[], today: DateTime) => Days | undefined;
 }
 
-const WEEKDAY = String.raw`((?:sun|mon|fri)(?:day)?|tue(?:s(?:day)?)?|wed(?:nesday|s)?|thu(?:rs?(?:day)?)?|sat(?:urday|(?!\s+nav\b)))\b\.?`;
+const WEEKDAY = String.raw`((?:sun|mon|fri)(?:day)?|tue(?:s(?:day)?)?|wed(?:nesday|s)?|thu(?:rs?(?:day)?)?|sat(?:urday|(?!\s+(?:nav|prep|down)\b)))\b\.?`;
 const MONTH = String.raw`((?:jan|feb|mar|apr|may|june?|july?|aug|sept?|oct|nov|dec)(?:r?uary|ch|il|ust|t?ember|ober)?)\b\.?`;
 const DAY = String.raw`(\d{1,2})(?:st|nd|rd|th)?(?:(?:\s?[-–]\s?|\s+to\s+)(\d{1,2})(?:st|nd|rd|th)?)?`;
 const YEAR = String.raw`(?:,?\s+(20\d\d))?`;
@@ -67,7 +67,7 @@ const forms: readonly Form[] = [
   },
   {
     pattern: words(
-      String.raw`${END_OF_DAY}(?:(this|next|coming)\s+(week\s+(?:on\s+)?)?|((?:a|one)\s+week\s+(?:on|from)\s+))?${WEEKDAY}(?:\s+(?:of\s+)?(this|next)\s+week|\s+eod|(\s+week)(?=\s*(?:$|[,;.!?)]|at\b|\d))|(\s+after\s+next))?`,
+      String.raw`${END_OF_DAY}(?:(this(?:\s+coming)?|next)\s+(week\s+(?:on\s+)?)?|((?:a|one)\s+week\s+(?:on|from)\s+))?${WEEKDAY}(?:\s+(?:of\s+)?(this|next)\s+week|\s+eod|(\s+week)(?=\s*(?:$|[,;.!?)]|at\b|\d))|(\s+after\s+next))?(?!\s+the\s+\d)`,
     ),
     read([text = '', which, week, weekFrom, name = '', whichWeek, weekBehind, afterNext], today) {
       const namedWeek = whichWeek ?? (week && which);
@@ -112,15 +112,21 @@ const forms: readonly Form[] = [
     },
   },
   {
-    pattern: words(String.raw`(?:(\d{1,2})\.\s?[–-]\s?)?(\d{1,2})\.(\d{1,2})(?:(\.)((?:20)?\d\d)?)?`),
-    read([, from, day, month, end, year], today) {
+    pattern: words(
+      String.raw`(?:${WEEKDAY},?\s+(?=\d+\.\d+\.))?(?:(\d{1,2})\.\s?[–-]\s?)?(\d{1,2})\.(\d{1,2})(?:(\.)((?:20)?\d\d)?)?`,
+    ),
+    read([, weekday, from, day, month, end, year], today) {
       const isUsual = ShareCodeValues.user?.calendarSettings?.dateFormat?.includes('.') ?? false;
       // "version 3.12"
       if (!end && !isUsual) return undefined;
       const last = getNextDate(today, month, day, year);
       const first = last && from ? getDate(last.year, last.month, Number(from)) : last;
       if (!last || !first || last.isBefore(first)) return undefined;
-      return { first, last, ...(!year && { needs: isUsual && end ? 'keywordOrEnd' : 'keyword' }) };
+      return {
+        first,
+        last,
+        ...(!year && !weekday && { needs: isUsual && end ? 'keywordOrEnd' : 'keyword' }),
+      };
     },
   },
   {
@@ -128,9 +134,15 @@ const forms: readonly Form[] = [
       String.raw`(?:${WEEKDAY},?\s+)?(?:the\s+)?(\d{1,2})(?:st|nd|rd|th)(?:\s+of\s+the\s+month)?(?=\s*(?:$|[,;.!?)@]|at\b|\d))`,
     ),
     read([, weekday, text], today) {
-      const day = getDate(today.year, today.month, Number(text));
-      const next = today.startOf('month').add(1, 'month');
-      const nextDay = day && !day.isBefore(today) ? day : getDate(next.year, next.month, Number(text));
+      const month = today.startOf('month');
+      // "friday the 13th" is the next 13th that is one.
+      const nextDay = [0, 1, 2]
+        .map((count) => month.add(count, 'month'))
+        .map((each) => getDate(each.year, each.month, Number(text)))
+        .find(
+          (day) =>
+            day && !day.isBefore(today) && (!weekday || day.weekday === findName(getWeekDays(0), weekday)),
+        );
       return oneDay(nextDay, weekday ? {} : { needs: 'keyword' });
     },
   },
@@ -164,7 +176,7 @@ const forms: readonly Form[] = [
   },
   {
     pattern: words(
-      String.raw`(?:the\s+)?end\s+of\s+(?:the\s+)?(?:(this|next)\s+)?(day|week|month|year)|eo([dwm])`,
+      String.raw`(?:the\s+)?end\s+of\s+(?:the\s+)?(?:(this|next)\s+)?(day|week|month|year)|(?<!\d\s+)eo([dwm])`,
     ),
     read([, which, unitText, letter = ''], today) {
       const unit = (unitText?.toLowerCase() ??

@@ -1,0 +1,46 @@
+import { isBeforeNoun } from './nouns';
+
+/** When people do something, in hours: one without am or pm lies in the twelve from the first. */
+export interface Habit {
+  readonly first: number;
+  /** Nobody can tell what an hour from here on means: a party "at 11". */
+  readonly unsure?: number;
+}
+
+export const usualHabit: Habit = { first: 7 };
+/** When what began on an earlier day ends. */
+export const endOnLaterDay: Habit = { first: 5, unsure: 13 };
+const inEvening: Habit = { first: 12, unsure: 22 };
+/** "order party supplies", "dinner bob": at nine of the morning or of the evening? */
+const aboutEvening: Habit = { first: 12, unsure: 19 };
+
+/** The last column is for names that only speak of it. */
+const habits: readonly (readonly [RegExp, Habit, Habit?])[] = [
+  [/\b(?:breakfast|wake(?!\s+for)|alarm|sunrise)\b/gi, { first: 1 }, usualHabit],
+  [/\bnight\s+shift\b/gi, { first: 16 }],
+  // Timetables have minutes, "train Bob at 5" has none.
+  [
+    /^(?=.*\d:\d\d).*\b(?:flight|plane|train|tram|bus|coach|ferry|boat|shift|handover)\b/gi,
+    { first: 6, unsure: 17 },
+  ],
+  [/\bnight(?:\s+out)?\b/gi, { first: 17, unsure: 24 }, aboutEvening],
+  [
+    /\b(?:dinner|supper|sunset|drinks|party|concert|gig|movie|cinema|theat(?:re|er)|opera|restaurant|netflix|pub(?:\s+quiz)?|poker|book\s+club|reservation|table\s+for|date\s+with)\b/gi,
+    inEvening,
+    aboutEvening,
+  ],
+  [/\b(?:choir|rehearsal|pta|babysit\w*|bible\s+study)\b/gi, { first: 9 }],
+];
+
+const isErrand =
+  /\b(?:call|phone|ring|e?mail|text|ask|plan|order|buy|fix|install|repair|replace|return|cancel|confirm)\b/i;
+
+/** Nobody has dinner at seven in the morning. */
+export function findHabit(text: string): Habit {
+  for (const [words, habit, whenNamed] of habits) {
+    const ends = [...text.matchAll(words)].map((match) => text.slice(match.index + match[0].length));
+    const isDone = (rest: string) => !(/^\s+\p{Ll}/u.test(rest) && isBeforeNoun.test(rest));
+    if (ends.length > 0) return whenNamed && (isErrand.test(text) || !ends.some(isDone)) ? whenNamed : habit;
+  }
+  return usualHabit;
+}
