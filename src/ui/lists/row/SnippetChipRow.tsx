@@ -15,7 +15,8 @@ import {
 import { CloseIcon, DependentIcon, OnHoldIcon, PinIcon, TaskShortNoteIcon } from '@/ui/kit/icons';
 import { scaleWithRowTexts } from '@/ui/kit/theme/fontScale';
 import { CHIP_LIST_HEIGHT } from '@/ui/lists/layout/rowLayout';
-import { getRecurringChipsLabel } from '@/ui/phrases';
+// Not from the index: the grammar is loaded with the popups.
+import { getRecurringChipsLabel } from '@/ui/phrases/recurringPlans';
 import { getCaptureTypeIcon, getExternalCalendarIcon } from './sourceIcons';
 import type { SnippetState } from './useListSnippetState';
 
