@@ -4,6 +4,7 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { Provider } from 'react-redux';
 import type { Persistor } from '@/core/store/snapshot';
 import { PlatformProvider } from '@/ui/kit/platform';
+import '@/ui/kit/strayDrops';
 import { useAppFonts } from '@/ui/kit/useAppFonts';
 import { AppSafeAreaContainer } from '@/ui/shell/frame/AppSafeAreaContainer';
 import { AppStatusBar } from '@/ui/shell/frame/AppStatusBar';

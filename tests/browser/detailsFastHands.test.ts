@@ -112,7 +112,7 @@ test('a second tap on the pencil lands on the row below, and the two popups take
     await sheetOf(page).getByText('Home').waitFor();
     await pressBack(page);
     await page
-      .getByRole('dialog', { name: 'Task', exact: true })
+      .getByRole('dialog', { name: 'Edit task', exact: true })
       .getByText('Book', { exact: true })
       .first()
       .waitFor();

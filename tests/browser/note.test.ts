@@ -58,6 +58,22 @@ test('a note is written, formatted, linked, saved and emptied again', () =>
     await expect.poll(() => readShortNote(other)).toBeNull();
   }));
 
+test('a pasted text keeps its blank lines', () =>
+  visit(async (page) => {
+    await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
+    const other = await signInWith(page, [{ id: 'Trip' }]);
+    await openNote(page);
+    await press(page, 'Add Note');
+    await waitForFocus(page);
+    await page.keyboard.type('To do: ');
+    await page.evaluate(() => navigator.clipboard.writeText('pack\r\n\r\n\r\nbook\nleave'));
+    await page.keyboard.press('ControlOrMeta+v');
+    await press(page, 'SAVE');
+    await expect
+      .poll(() => readNotes(other))
+      .toEqual(['<p>To do: pack</p><p></p><p></p><p>book</p><p>leave</p>']);
+  }));
+
 test("another client's note runs nothing, is left alone without a change, and survives one", () =>
   visit(async (page) => {
     const other = await signInWith(page, [{ id: 'Trip' }]);

@@ -27,7 +27,7 @@ test('a typed line lights up and becomes a task with its plan and duration, offl
     await page.reload();
     await rowsNamed(page, 'Water the plants').waitFor();
     await rowsNamed(page, 'Call mom').getByText('Call mom', { exact: true }).tap();
-    const popup = page.getByRole('dialog', { name: 'Task', exact: true });
+    const popup = page.getByRole('dialog', { name: 'Edit task', exact: true });
     for (const name of ['Call mom', 'Today', '1 hr']) await popup.getByRole('button', { name }).waitFor();
     await page.keyboard.press('Escape');
     await popup.waitFor({ state: 'detached' });

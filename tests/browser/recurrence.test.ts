@@ -12,7 +12,7 @@ const pickDay = (page: Page, day: number) =>
 
 /** Opens the plan popup from the task's row, or from quick add where that is still open. */
 async function openPlan(page: Page, chip: string | RegExp) {
-  const quickAdd = page.getByRole('dialog', { name: 'Task', exact: true });
+  const quickAdd = page.getByRole('dialog', { name: 'Edit task', exact: true });
   if ((await quickAdd.count()) === 0) await rowOf(page, 'Jog').tap();
   await quickAdd.getByRole('button', { name: chip }).tap();
 }

@@ -59,7 +59,7 @@ test('a row of the outline follows its task, and grows by a line for its chips',
 
     // A chip has no press of its own.
     await rowOf(page, 'Paint').getByText('House').tap({ force: true });
-    await page.getByRole('dialog', { name: 'Task' }).getByText('Paint').waitFor();
+    await page.getByRole('dialog', { name: 'Edit task' }).getByText('Paint').waitFor();
   }));
 
 test("Today's rows keep their chips on one line of a narrow screen, and a box completes its event", () =>

@@ -63,17 +63,17 @@ const unlink = <Document extends Task | CalendarEvent>(
   );
 
 export const deleteAdvanceFilter =
-  (id: string | null | undefined): Operation =>
+  (id: string | null | undefined): Operation<boolean> =>
   (dispatch, getState) => {
     const state = getState();
     const stored = getAdvanceFilterById(state, id);
-    if (!stored) return;
+    if (!stored) return false;
     const changes = {
       tasks: unlink(getTaskList(state), stored.id, { filterId: null }),
       events: unlink(getAllEvents(state), stored.id, { filterId: null }),
       filters: { [stored.id]: createUpdateObject(stored, {}, 'DELETE') },
     };
-    dispatch(
+    return dispatch(
       writeChanges(changes, {
         successType: 'DELETE_ADVANCED_FILTER_SUCCESS',
         errorType: 'DELETE_ADVANCED_FILTER_ERROR',

@@ -35,10 +35,10 @@ const setRunning =
 
 /**
  * "Update Schedule". The server's answer carries no schedule: that comes through the listeners, so the run ends
- * when they have fallen quiet. The promise is kept then, also after a failure.
+ * when they have fallen quiet. The answer comes then, and tells whether there is a new schedule.
  */
 export const reschedule =
-  (): Operation<Promise<void>> =>
+  (): Operation<Promise<boolean>> =>
   async (dispatch, getState, { getFirebase, batch }) => {
     const { uid } = getState().firebase.auth;
     // Signing out has reset what the run has set.
@@ -52,18 +52,20 @@ export const reschedule =
     try {
       await ApiService.reschedule(() => getIdToken(getFirebase()));
     } catch (error) {
-      if (!isSameAccount()) return;
+      if (!isSameAccount()) return false;
       batch(() => {
         dispatch({ type: ActionType.RESCHEDULE_ERROR, payload: { error, type: MessageType.FATAL_ERROR } });
         dispatch(setRunning(false));
       });
-      return;
+      return false;
     }
 
     ShareCodeValues.lastUpdateTimestampInData = getNowEpoch();
     do await new Promise((resolve) => setTimeout(resolve, POLL_INTERVAL));
     while (schedulingInProgress(getState(), clickTime));
-    if (isSameAccount()) batch(() => dispatch(finishRun()));
+    if (!isSameAccount()) return false;
+    batch(() => dispatch(finishRun()));
+    return true;
   };
 
 const finishRun = (): Operation => (dispatch, getState) => {

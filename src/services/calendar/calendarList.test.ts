@@ -76,6 +76,17 @@ test.each<{
     days: ['05: a 30 SMALL b 90 MEDIUM c 91 LARGE OPEN 15 SMALL d 4 SMALL'],
   },
   {
+    name: 'free time only when nothing is on',
+    events: [
+      timed('fair', '06T00:00', '06T00:00', { allDay: true }),
+      timed('workshop', '06T09:00', '06T17:00'),
+      timed('call', '06T10:00', '06T10:30'),
+      timed('talk', '06T12:00', '06T13:00'),
+      timed('dinner', '06T18:00', '06T19:00'),
+    ],
+    days: ['06: fair workshop 480 LARGE call 30 SMALL talk 60 MEDIUM OPEN 60 MEDIUM dinner 60 MEDIUM'],
+  },
+  {
     name: 'a bundle shows through its members, its size once',
     events: [
       timed('bundle', '06T14:00', '06T16:00', { type: 'BUNDLE', bundleId: 'x' }),

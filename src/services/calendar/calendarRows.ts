@@ -41,14 +41,14 @@ export function prepareRelatedEvent(
   };
 }
 
-/** The free time between two rows of a day, if it is long enough to be used. */
+/** The free time between two timed rows of a day, if it is long enough to be used. */
 export function createOpenEvent(
   previous: CalendarSnippet,
   next: CalendarSnippet,
 ): CalendarSnippet | undefined {
   const { endEpoch: startEpoch = Number.NaN, event: before } = previous;
   const { startEpoch: endEpoch = Number.NaN, event: after } = next;
-  if (previous.isAllDay || !(endEpoch - startEpoch >= shortestGap)) return undefined;
+  if (!(endEpoch - startEpoch >= shortestGap)) return undefined;
   const duration = getMinutesBetween(startEpoch, endEpoch);
   return {
     snippetType: SnippetType.OPEN,

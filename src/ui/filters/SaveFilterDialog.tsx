@@ -5,6 +5,7 @@ import type { AppDispatch } from '@/core/store/operation';
 import { ColorPickerItemType } from '@/core/vocabulary';
 import { ButtonType, ThemedButton } from '@/ui/kit/buttons';
 import { ColorCircle, IconButton } from '@/ui/kit/chips';
+import { isAtDesk } from '@/ui/kit/mouse';
 import { useTheme } from '@/ui/kit/theme';
 import { PopUpModal } from '@/ui/shell/popups/PopUpModal';
 
@@ -43,6 +44,7 @@ export function SaveFilterDialog(props: SaveFilterDialogProps) {
             onPress={openColorPicker}
           />
           <TextInput
+            autoFocus={isAtDesk()}
             aria-label="Filter title"
             aria-invalid={isTitleInvalid}
             placeholder="Enter filter title ..."

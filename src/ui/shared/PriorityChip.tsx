@@ -50,6 +50,7 @@ export const PriorityChip = memo(function PriorityChip({
   const color = level.color?.sb || palette.primaryShade5.main;
   return (
     <Chip
+      setting="Priority"
       text={level.name}
       leftIcon={<ColorCircle color={color} circleSize={12} containerSize={12} />}
       isDim={isDim}

@@ -1,5 +1,6 @@
 import { StyleSheet, TextInput, View } from 'react-native';
 import { KeyboardIcon } from '@/ui/kit/icons';
+import { isAtDesk } from '@/ui/kit/mouse';
 import { useTheme } from '@/ui/kit/theme';
 
 interface SearchTermInputProps {
@@ -20,6 +21,7 @@ export function SearchTermInput({ isInValid = false, ...input }: SearchTermInput
         selectTextOnFocus
         aria-label={input.placeholder}
         aria-invalid={isInValid}
+        autoFocus={isAtDesk()}
         placeholderTextColor={palette.neutralShare5.main}
         style={[typography.normal16px, styles.input, { color: palette.neutralShare1.main }]}
       />

@@ -14,7 +14,7 @@ import { sortFiltersByName } from '@/core/utils';
 import { AppScreens } from '@/core/vocabulary';
 import { deleteAdvanceFilter } from '@/operations/filters';
 import { ColorCircle } from '@/ui/kit/chips';
-import { useActionSheetWithCancel, useAlert } from '@/ui/kit/dialogs';
+import { announce, useActionSheetWithCancel, useAlert } from '@/ui/kit/dialogs';
 import { LeftPaneFiltersIcon, LeftPaneFiltersPlusIcon } from '@/ui/kit/icons';
 import { useTheme } from '@/ui/kit/theme';
 import { TouchableWrapper } from '@/ui/kit/touchables';
@@ -44,7 +44,9 @@ export const LeftPaneFilterContent = memo(function LeftPaneFilterContent({
   };
 
   const confirmDeletion = (filterId: string) => {
-    const remove = () => dispatch(deleteAdvanceFilter(filterId));
+    const remove = () => {
+      if (dispatch(deleteAdvanceFilter(filterId))) announce('Deleted.');
+    };
     createTwoButtonAlert('', 'Delete Filter? ', 'DELETE', remove, 'CANCEL', undefined, true);
   };
 

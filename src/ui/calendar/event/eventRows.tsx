@@ -3,6 +3,7 @@ import { StyleSheet, Switch, Text, TextInput, View } from 'react-native';
 import type { CalendarEvent } from '@/core/documents';
 import { getEventType, getSbColor, getTitle, isBlocked, isFixedEvent } from '@/queries/eventDisplay';
 import { DeleteManualEventParentIcon } from '@/ui/kit/icons';
+import { isAtDesk } from '@/ui/kit/mouse';
 import { useOpenLink } from '@/ui/kit/openLink';
 import { useTheme } from '@/ui/kit/theme';
 import { CheckBox, TouchableWrapper } from '@/ui/kit/touchables';
@@ -40,6 +41,7 @@ export function TitleRow({ logic, isNew }: { readonly logic: EventPopupLogic; re
     <Line icon={box}>
       <TextInput
         multiline
+        autoFocus={isNew && isAtDesk()}
         aria-label="Event title"
         placeholder="New Event title"
         placeholderTextColor={palette.neutralShare6.main}

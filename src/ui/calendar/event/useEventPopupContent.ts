@@ -23,13 +23,13 @@ import {
   updateEvent,
 } from '@/operations/events';
 import { applyActionOnSelectedSessions } from '@/operations/sessions';
-import { setTrash } from '@/operations/tasks';
 import { search } from '@/operations/views';
 import { isDynamic, isFixedEvent, toFireStoreEvent } from '@/queries/eventDisplay';
 import { SearchScope } from '@/queries/search';
-import { useAlert } from '@/ui/kit/dialogs';
+import { announce, useAlert } from '@/ui/kit/dialogs';
 import { interactionScheduler, isIOS } from '@/ui/kit/interactions';
 import { useLatest } from '@/ui/kit/useLatest';
+import { setTrashAloud } from '@/ui/shell/feedback/trash';
 import { useKeptSave } from '@/ui/shell/popups/useKeptSave';
 import { getEdits } from './eventEdits';
 
@@ -91,10 +91,12 @@ function useDeleteQuestion({ eventParam: event, isNew, onClose }: EventPopupProp
   }
   function deleteTask() {
     Logger.addAction('event_delete_popup_delete_task_clicked');
-    if (event.taskId && dispatch(setTrash([event.taskId], true))) onClose();
+    if (event.taskId && dispatch(setTrashAloud([event.taskId], true))) onClose();
   }
   function deleteItself() {
-    if (isNew || dispatch(deleteEvent(event))) onClose();
+    if (!isNew && !dispatch(deleteEvent(event))) return;
+    announce('Deleted.');
+    onClose();
   }
 
   return function deleteItemHelper() {

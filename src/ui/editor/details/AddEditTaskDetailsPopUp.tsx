@@ -8,7 +8,7 @@ import { getPopUpTaskId } from '@/core/selectors';
 import type { AppDispatch, Operation } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
 import { ColorPickerItemType } from '@/core/vocabulary';
-import { markComplete } from '@/operations/tasks';
+import { markComplete, updateTaskWithSubTree } from '@/operations/tasks';
 import { find } from '@/queries/tasks';
 import { AddEditTaskName } from '@/ui/editor/name/AddEditTaskName';
 import { useAddEditTaskName } from '@/ui/editor/name/useAddEditTaskName';
@@ -24,7 +24,10 @@ import { PopUpHeader } from '@/ui/shell/popups/PopUpHeader';
 import { Sheet, whileOpen } from '@/ui/shell/popups/Sheet';
 import { TaskSettings } from './TaskSettings';
 
-/** Every setting of one task. Only its name waits until the sheet closes. */
+/** Milliseconds without a key after which the name is written down. */
+const TYPING_PAUSE = 300;
+
+/** Every setting of one task. A draft stays in the trash until the sheet closes. */
 export const AddEditTaskDetailsPopUp = whileOpen('ADD_EDIT_TASK_DETAILS', AddEditTaskDetailsPopUpContent);
 
 /** Quick add below, or a sheet that has been opened since, still needs what is loaded. */
@@ -64,7 +67,21 @@ function useDetailsSheet(taskId: string | null, isEditMode: boolean) {
     if (taskId) dispatch(unloadUnlessShown(taskId));
   });
   useEffect(() => () => leave(), []);
-  return { task, detail, name, close };
+
+  // A page that is loaded anew closes no sheet, and neither does an app that the phone ends.
+  const keepName = useEvent(() => {
+    const typed = name.getPendingTaskName();
+    if (stored && typed) dispatch(updateTaskWithSubTree(stored.id, { name: typed }));
+  });
+  const pause = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(pause.current), []);
+  const changeName = (text: string) => {
+    name.onTaskNameChange(text);
+    clearTimeout(pause.current);
+    // The field also hands over the stored name, and what others make of it.
+    if (text !== stored?.name) pause.current = setTimeout(keepName, TYPING_PAUSE);
+  };
+  return { task, detail, changeName, saveName: name.onTaskNameSave, close };
 }
 
 function AddEditTaskDetailsPopUpContent({
@@ -73,7 +90,7 @@ function AddEditTaskDetailsPopUpContent({
 }: PopUpArguments['ADD_EDIT_TASK_DETAILS']) {
   const { palette, typography } = useTheme();
   const dispatch = useDispatch<AppDispatch>();
-  const { task, detail, name, close } = useDetailsSheet(taskId, Boolean(isEditMode));
+  const { task, detail, changeName, saveName, close } = useDetailsSheet(taskId, Boolean(isEditMode));
   const color = getColor(task);
   const contrast = color ? getContrast(color) : undefined;
   const isCompleted = Boolean(task?.zentConfig?.completed);
@@ -107,7 +124,7 @@ function AddEditTaskDetailsPopUpContent({
             width={32}
             height={32}
             isHidden={Boolean(isEditMode)}
-            onPress={name.onTaskNameSave}
+            onPress={saveName}
           />
         }
       />
@@ -122,7 +139,7 @@ function AddEditTaskDetailsPopUpContent({
             onPress={() => taskId && dispatch(markComplete([taskId], !isCompleted))}
           />
           <View style={styles.name}>
-            <AddEditTaskName name={task?.name} onChangeText={name.onTaskNameChange} />
+            <AddEditTaskName name={task?.name} onChangeText={changeName} />
           </View>
         </View>
         {task && <TaskSettings task={task} detail={detail} />}

@@ -49,7 +49,7 @@ function AddEditTaskPopUpContent({ taskId, isEditMode }: ContentProps) {
   return (
     <PopUpModal
       isOpen
-      aria-label={isEditMode ? 'Task' : 'New task'}
+      aria-label={isEditMode ? 'Edit task' : 'New task'}
       size="wide"
       centerContent={false}
       borderTopLeftRadius={12}

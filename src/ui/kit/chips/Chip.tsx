@@ -1,5 +1,6 @@
 import { memo, type ReactNode } from 'react';
 import { type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import { asGroup } from '@/ui/kit/asGroup';
 import { Box } from '@/ui/kit/box/Box';
 import { useTheme } from '@/ui/kit/theme';
 import { MAX_ROW_FONT_SCALE } from '@/ui/kit/theme/fontScale';
@@ -8,6 +9,8 @@ import { getAddEditTaskChipStyle } from './styles';
 
 interface ChipProps {
   readonly text: string;
+  /** What the chip sets. Only screen readers say it, where the text alone tells a value: "Med". */
+  readonly setting?: string;
   /** A short text before the label. */
   readonly prefix?: string;
   readonly leftIcon?: ReactNode;
@@ -45,6 +48,7 @@ const listIcon = { marginRight: 4 };
 
 export const Chip = memo(function Chip({
   text,
+  setting,
   prefix,
   leftIcon,
   rightIcon,
@@ -103,13 +107,14 @@ export const Chip = memo(function Chip({
     </View>
   );
   return (
-    <View style={styles.row}>
+    <View {...asGroup(setting)} style={styles.row}>
       {/* A disabled touch area would take the focus, and so a long press, from what the chip stands in. */}
       {disableOnPress ? (
         <View style={[styles.touchArea, frame]}>{content}</View>
       ) : (
         <TouchableWrapper
           role="button"
+          accessibilityHint={setting}
           onPress={onPress}
           onLongPress={onLongPress}
           style={[styles.touchArea, frame]}

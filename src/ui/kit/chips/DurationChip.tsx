@@ -62,6 +62,7 @@ export const DurationChip = memo(function DurationChip(props: DurationChipProps)
     return <IconButton label="Duration" icon={<DurationIcon />} hitSlopValue={20} onPress={open} />;
   return (
     <Chip
+      setting="Duration"
       text={label ?? 'No duration'}
       useListStyle={props.useListStyle}
       disableOnPress={disableOnPress}

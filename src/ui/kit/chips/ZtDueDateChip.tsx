@@ -54,6 +54,7 @@ export const ZtDueDateChip = memo(function ZtDueDateChip(props: ZtDueDateChipPro
       ) : (
         <Chip
           {...presses}
+          setting="Due date"
           text={(dueDate && getFormattedDate(dueDate)) || 'No due date'}
           leftIcon={<FlagIcon color={color} />}
           isDim={isInherited}

@@ -60,6 +60,7 @@ export const TagTimeMapBudgetChip = memo(function TagTimeMapBudgetChip(props: La
   const hasCircle = props.isTimeMap || (props.isTag && useListStyle);
   return (
     <Chip
+      setting={name}
       text={item?.name || emptyText}
       leftIcon={
         hasCircle ? <ColorCircle color={color} circleSize={12} containerSize={16} /> : <Icon color={color} />

@@ -71,9 +71,10 @@ export const RecurringChip = memo(function RecurringChip({
     );
   }
   const icon = <RecurringPlanIcon />;
+  const label = 'Recurring task';
   return (
-    <View style={[styles.recurring, { marginRight }]}>
-      {onPress ? <IconButton label="Recurring task" icon={icon} onPress={onPress} /> : icon}
+    <View {...(!onPress && { role: 'img', 'aria-label': label })} style={[styles.recurring, { marginRight }]}>
+      {onPress ? <IconButton label={label} icon={icon} onPress={onPress} /> : icon}
     </View>
   );
 });
@@ -112,6 +113,7 @@ export const PlanChip = memo(function PlanChip(props: PlanChipProps) {
     : plan && showPlanFor(plan.start ?? null, plan.end ?? null);
   return (
     <Chip
+      setting="Plan"
       text={plan ? (text ?? '') : 'No plan'}
       leftIcon={plan ? undefined : <PlanIcon />}
       containerStyle={frame}

@@ -52,6 +52,7 @@ export const TimeBlockedChip = memo(function TimeBlockedChip(props: TimeBlockedC
     return <IconButton label="Time blocking" icon={<TimeBlockedIcon />} hitSlopValue={20} onPress={open} />;
   return (
     <Chip
+      setting="Time blocking"
       text={props.isDefault ? defaultLabel : getBlockingText(props.value)}
       rightIcon={<ArrowIcon />}
       floatRightIcon
@@ -74,6 +75,7 @@ export const CascadeChip = memo(function CascadeChip(props: InheritanceChipProps
   const [on, off] = ['Cascade down', 'NOT cascade down'];
   return (
     <Chip
+      setting="Subtasks"
       text={inheritance?.value === InheritanceType.OFF ? off : on}
       isHidden={!inheritance || props.isHidden}
       isDim={inheritance?.inherited}
@@ -95,6 +97,7 @@ export const SequentialChip = memo(function SequentialChip(props: InheritanceChi
   const offer = useChoices('SequentialChip');
   return (
     <Chip
+      setting="Subtasks"
       text={inheritance?.value ? InheritanceTypeText[inheritance.value] : ''}
       isHidden={props.isHidden}
       isDim={inheritance?.inherited}

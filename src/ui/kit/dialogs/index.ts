@@ -1,3 +1,4 @@
+export { announce } from './announce';
 export { DateRangePicker } from './DateRangePicker';
 export { DateTimePickerPopUp } from './DateTimePickerPopUp';
 export { DialogHost } from './DialogHost';

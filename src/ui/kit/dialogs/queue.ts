@@ -47,6 +47,7 @@ export type DialogRequest =
 
 export const dialogs = new Queue<DialogRequest>();
 export const toasts = new Queue<ToastRequest>();
+export const announcements = new Queue<string>();
 
 export function useFirst<Request>(queue: Queue<Request>): Queued<Request> | undefined {
   return useSyncExternalStore(queue.subscribe, queue.getFirst);

@@ -8,6 +8,7 @@ import { getOnline } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
 import { toggleAlertPopUp } from '@/core/uiState/actions';
 import { reschedule } from '@/operations/schedule';
+import { announce } from '@/ui/kit/dialogs';
 import { useTheme } from '@/ui/kit/theme';
 import { TouchableWrapper } from '@/ui/kit/touchables';
 import { alertType } from '@/ui/shell/feedback/messageKinds';
@@ -16,14 +17,15 @@ export const RescheduleButton = memo(function RescheduleButton() {
   const { palette, typography } = useTheme();
   const dispatch = useDispatch<AppDispatch>();
   const online = useSelector(getOnline);
-  const press = () => {
+  const press = async () => {
     if (!online) {
       dispatch(toggleAlertPopUp({ message: AlertMessages.offlineMessage, type: alertType.ERROR_MESSAGE }));
       return;
     }
     Logger.addAction('mobile_update_schedule_clicked');
     dispatch(openPopUp('RESCHEDULE_POPUP'));
-    dispatch(reschedule());
+    // The rows that follow are new, and those who hear them don't see that.
+    if (await dispatch(reschedule())) announce('Schedule updated.');
   };
   return (
     <View style={[styles.strip, { backgroundColor: palette.neutralShare8.main }]}>

@@ -8,12 +8,13 @@ import type { RootState } from '@/core/store/state';
 import { ADVANCED_FILTER_SORT_OPTIONS, SORT_ORDER_OPTIONS } from '@/data/filters/editorTables';
 import { getSortOrder } from '@/data/filters/sorting';
 import { updateAdvanceFilter } from '@/operations/filters';
-import { emptyTrash, setTrash } from '@/operations/tasks';
+import { emptyTrash } from '@/operations/tasks';
 import { Chip, useChipFrame } from '@/ui/kit/chips';
 import { useActionSheetWithCancel } from '@/ui/kit/dialogs';
 import { ArrowIcon } from '@/ui/kit/icons';
 import { HorizontalDivider } from '@/ui/kit/loading';
 import { useTheme } from '@/ui/kit/theme';
+import { setTrashAloud } from '@/ui/shell/feedback/trash';
 import { RescheduleButton } from './RescheduleButton';
 
 const sortLabels: ReadonlyMap<unknown, string> = new Map(Object.entries(ADVANCED_FILTER_SORT_OPTIONS));
@@ -49,7 +50,7 @@ export function TrashHeader({ taskIds }: { readonly taskIds: readonly string[] |
     <>
       <View style={[styles.chips, styles.centred]}>
         <HeaderChip text="Empty Trash" onPress={() => dispatch(emptyTrash())} />
-        <HeaderChip text="Restore All" onPress={() => dispatch(setTrash(taskIds ?? [], false))} />
+        <HeaderChip text="Restore All" onPress={() => dispatch(setTrashAloud(taskIds ?? [], false))} />
       </View>
       <HorizontalDivider marginTop={26} {...dividerMargins} />
     </>

@@ -24,7 +24,12 @@ const GAP = 18;
 /** The list look of the chips has this much room below it. */
 const RAISE = 8;
 
-const spaced = (icon: ReactNode) => (icon ? <Box style={styles.icon}>{icon}</Box> : null);
+const drawIcon = (label: string, icon: ReactNode) =>
+  icon ? (
+    <Box role="img" aria-label={label} style={styles.icon}>
+      {icon}
+    </Box>
+  ) : null;
 
 interface ChipRowProps {
   readonly row: SnippetState;
@@ -36,11 +41,11 @@ interface ChipRowProps {
 }
 
 const draw: Readonly<Record<RowChip, (props: ChipRowProps) => ReactNode>> = {
-  ON_HOLD: () => spaced(<OnHoldIcon />),
-  DEPENDENCIES: () => spaced(<DependentIcon />),
-  SKIPPED: () => spaced(<CloseIcon />),
-  CAPTURE_SOURCE: ({ row }) => spaced(getCaptureTypeIcon(row.task)),
-  CALENDAR_SOURCE: ({ row }) => spaced(getExternalCalendarIcon(row.event)),
+  ON_HOLD: () => drawIcon('On hold', <OnHoldIcon />),
+  DEPENDENCIES: () => drawIcon('Has dependencies', <DependentIcon />),
+  SKIPPED: () => drawIcon('Skipped', <CloseIcon />),
+  CAPTURE_SOURCE: ({ row }) => drawIcon('Captured task', getCaptureTypeIcon(row.task)),
+  CALENDAR_SOURCE: ({ row }) => drawIcon('From another calendar', getExternalCalendarIcon(row.event)),
   TIME: ({ row: { event }, isTriage }) => (
     <TimeChip
       marginRight={GAP}
@@ -77,7 +82,7 @@ const draw: Readonly<Record<RowChip, (props: ChipRowProps) => ReactNode>> = {
       disableOnPress
     />
   ),
-  NOTE: () => spaced(<TaskShortNoteIcon />),
+  NOTE: () => drawIcon('Has a note', <TaskShortNoteIcon />),
   DURATION: ({ row }) => (
     <DurationChip
       taskDuration={row.shownDuration}
@@ -87,7 +92,7 @@ const draw: Readonly<Record<RowChip, (props: ChipRowProps) => ReactNode>> = {
       disableOnPress
     />
   ),
-  PINNED: () => spaced(<PinIcon />),
+  PINNED: () => drawIcon('Pinned', <PinIcon />),
   DUE_DATE: ({ row }) => <ZtDueDateChip dueDate={getDueDate(row.task)} useListStyle disableOnPress />,
 };
 

@@ -7,9 +7,10 @@ import { toggleSelect } from '@/core/uiState/actions';
 import { ExpandCollapseAction, RecurrenceInfoChangesAction, ViewFilter } from '@/core/vocabulary';
 import { completeEvents } from '@/operations/events';
 import { applyActionOnSelectedSessions } from '@/operations/sessions';
-import { markComplete, setTrash } from '@/operations/tasks';
+import { markComplete } from '@/operations/tasks';
 import { toggleExpandCollapse } from '@/operations/views';
 import { useActionSheetWithCancel } from '@/ui/kit/dialogs';
+import { setTrashAloud } from '@/ui/shell/feedback/trash';
 import type { ListSnippetProps } from './types';
 import type { SnippetState } from './useListSnippetState';
 
@@ -37,7 +38,7 @@ export function useMobileListSnippet(props: ListSnippetProps, row: SnippetState)
   function containerOnLongPress() {
     const isInTrashList = getLastFilter(store.getState()) === ViewFilter.TRASH && !isInAdvancedFilter;
     if (!isInTrashList || !task?.inTrash) return;
-    showZtActionSheetWithOptions(['Restore'], () => dispatch(setTrash([task.id], false)));
+    showZtActionSheetWithOptions(['Restore'], () => dispatch(setTrashAloud([task.id], false)));
   }
 
   function toggleCompletion() {

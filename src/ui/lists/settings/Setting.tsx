@@ -39,6 +39,7 @@ export function Setting() {
           Default opening page:
         </Text>
         <Chip
+          setting="Default opening page"
           text={text}
           rightIcon={<ArrowIcon />}
           isFullWidth

@@ -22,12 +22,13 @@ import {
   skipSelectedItem,
 } from '@/operations/selection';
 import { applyActionOnSelectedSessions } from '@/operations/sessions';
-import { convertToSection, duplicateTasks, onHold, setTrash } from '@/operations/tasks';
+import { convertToSection, duplicateTasks, onHold } from '@/operations/tasks';
 import { toggleExpandCollapse } from '@/operations/views';
 import { showAlert } from '@/ui/kit/dialogs/alerts';
 import { interactionScheduler, isIOS } from '@/ui/kit/interactions';
 import { usePlatform } from '@/ui/kit/platform';
 import { usePartialMarkComplete } from '@/ui/shared/usePartialMarkComplete';
+import { setTrashAloud } from '@/ui/shell/feedback/trash';
 import { navigate } from '@/ui/shell/navigation/reference';
 import type { MenuOption } from './menuOptions';
 
@@ -125,7 +126,7 @@ export function useNodeMenuHandlers(target: MenuTarget): Readonly<Record<MenuOpt
     DEFER: comingSoon,
     DELETE() {
       dispatch(closePopUp('QUICK_ADD_TASK'));
-      dispatch(setTrash(taskIds, true));
+      dispatch(setTrashAloud(taskIds, true));
     },
   };
 }

@@ -7,6 +7,7 @@ import { IconButton } from '@/ui/kit/chips';
 import { DateTimePickerPopUp, type DateTimePickerProps } from '@/ui/kit/dialogs';
 import { PlanTagCloseIcon, RecurringPlanIcon, StartFromIcon } from '@/ui/kit/icons';
 import { HorizontalDivider } from '@/ui/kit/loading';
+import { isAtDesk } from '@/ui/kit/mouse';
 import { useTheme } from '@/ui/kit/theme';
 import { TouchableWrapper } from '@/ui/kit/touchables';
 import { getPlanEndDateInDatePicker, getPlanMinimumDateInDatePicker } from '@/ui/phrases';
@@ -86,6 +87,8 @@ export function PlanPopUpContent(subject: PlanSubject) {
             Plan for
           </Text>
           <TextInput
+            autoFocus={isAtDesk()}
+            selectTextOnFocus={isAtDesk()}
             aria-label="Plan for"
             value={typed ?? getSearchInputValueFromPlan(draft)}
             placeholder="e.g. Next Monday"

@@ -45,6 +45,7 @@ export function SingleSessionPopup({ title, onSkip, onDefer, onClose, ...session
         </Text>
         <SessionStatusIcon {...session} icon2x />
         <Chip
+          setting="Plan"
           text={showPlanFor(row.planStartDate, row.planEndDate)}
           containerStyle={chip}
           isDim={!row.hasExplicitTimeFrame || !row.isLeaf}

@@ -1,0 +1,2 @@
+/** A phone's keyboard is raised by whatever field takes the focus, and covers what a popup offers. */
+export const isAtDesk = (): boolean => false;
