@@ -5,6 +5,8 @@ import type { Screen } from './screen';
 
 const FRAME = 16;
 const STEPS = 5;
+/** The app takes a second touch at the same place for a part of the first when it comes sooner. */
+const REST = 320;
 
 interface Touch {
   readonly start: Point;
@@ -57,6 +59,6 @@ export function createFinger(
     }
     gesture.end();
     send('topTouchEnd');
-    await clock.wait(FRAME);
+    await clock.wait(REST);
   };
 }
