@@ -4,9 +4,12 @@ import { AlertMessages } from '@/core/rest/messages';
 import { getExpanded, getSearchExpanded } from '@/core/selectors';
 import { setOnline } from '@/core/uiState/actions';
 import { ServiceMessages } from '@/model/changes/messages';
+import { createEvent } from '@/operations/events';
+import { setPlan } from '@/operations/plans';
 import * as tasks from '@/operations/tasks';
 import { loadFilter, search, toggleExpandCollapse, updateBreadCrumbsStack } from '@/operations/views';
 import { getAllPlans } from '@/queries/plans';
+import { isActiveTask } from '@/queries/taskPredicates';
 import { getChildren, getTaskList } from '@/queries/tasks';
 
 let tab: CommandTab;
@@ -139,6 +142,58 @@ describe('moving and copying', () => {
     expect(getTaskList(tab.getState())).toEqual(before);
   });
 
+  test('open work gets no place below finished work, and comes back beside it', async () => {
+    const [kitchen = '', open = '', done = ''] = await addAll(['Kitchen', 'open', 'done']);
+    const sink = await tab.add('Sink', kitchen);
+    const tiles = await tab.add('Tiles', kitchen);
+    const trashed = await tab.add('Tap', kitchen, plannedToday);
+    const belowTrashed = await tab.add('Washer', trashed);
+    const draft = await tab.add({ name: '', inTrash: true }, kitchen);
+    await tab.run(tasks.setTrash([belowTrashed], true));
+    await tab.run(tasks.setTrash([trashed], true));
+    vi.setSystemTime(Date.now() + 1);
+    await tab.run(tasks.markComplete([kitchen, done], true));
+    // As another client may have stored it.
+    const { inheritedConfigs, ...fields } = tab.task(sink);
+    await tab.put({ [`tasks/${sink}`]: { ...fields, completed: false } });
+    tab.takeReports();
+
+    tab.dispatch(updateBreadCrumbsStack(kitchen));
+    expect(tab.dispatch(tasks.getQuickAddTaskParent())?.id).toBe(top);
+    const below = tab.task(kitchen);
+    for (const refused of [
+      tasks.moveTasks([done, open], below),
+      tasks.pasteCopiedTasks([open], below),
+      tasks.duplicateTasks([sink]),
+      createEvent({ id: 'e', name: 'E', start: `${today}T15:00:00`, end: `${today}T16:00:00` }, kitchen),
+    ]) {
+      expect(await tab.run<unknown>(refused)).toBe(false);
+      expect(tab.takeReports()).toEqual(['LOGICAL_ERROR: This task is completed. Please reopen it first.']);
+    }
+    expect(await tab.run(tasks.moveTasks([done], below))).toBe(true);
+    expect(await tab.run(tasks.markComplete([tiles], false))).toBe(false);
+    expect(await tab.run(setPlan(tiles, null, 'HAS_DATED_PLAN', today, today))).toBe(false);
+    expect(tab.takeReports()).toEqual([
+      `LOGICAL_ERROR: ${ServiceMessages.errorReopenBelowCompletedTask}`,
+      `WARING: ${ServiceMessages.errorSetPlanForCompletedTask}`,
+    ]);
+
+    await tab.run(tasks.setTrash([kitchen], true));
+    await tab.run(tasks.updateTaskWithSubTree(draft, {}, { name: 'Q', inTrash: false }));
+    await tab.run(tasks.setTrash([belowTrashed], false));
+    expect(tab.namesBelow(top)).toEqual(['Kitchen', 'open', 'Q', 'Tap']);
+    expect(tab.task(kitchen)).toMatchObject({ inTrash: true, completed: true });
+    expect([draft, trashed, belowTrashed].map((id) => isActiveTask(tab.task(id)))).toEqual([
+      true,
+      true,
+      true,
+    ]);
+    expect([tab.task(belowTrashed).parent, tab.plansOf(trashed)]).toMatchObject([
+      trashed,
+      [{ start: today }],
+    ]);
+  });
+
   test('duplicating needs a connection for notes, and ends its spinner whatever happens', async () => {
     const id = await tab.add({ name: 'a', shortNote: 'S', longNote: 'Long' }, top);
     tab.dispatch(setOnline(false));
@@ -195,7 +250,8 @@ describe('completion, hold and trash', () => {
     ]);
   });
 
-  test('a task that is restored while the trash is being emptied stays, with its note', async () => {
+  test('what is restored while the trash is being emptied stays, with its note, and so do drafts', async () => {
+    const draft = await tab.add({ name: '', inTrash: true });
     const gone = await tab.add({ name: 'gone', shortNote: 'S', longNote: 'Long' }, top);
     const kept = await tab.add({ name: 'kept', shortNote: 'S', longNote: 'Long' }, top);
     await tab.run(tasks.setTrash([gone, kept], true));
@@ -207,6 +263,7 @@ describe('completion, hold and trash', () => {
     expect(await tab.run(tasks.emptyTrash())).toBe(true);
     expect(tab.namesBelow(top)).toEqual(['kept']);
     expect([await tab.readNotes(gone), await tab.readNotes(kept)]).toEqual([[], ['Long']]);
+    expect(tab.task(draft).inTrash).toBe(true);
   });
 });
 

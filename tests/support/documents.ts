@@ -4,7 +4,7 @@ function refuse(): never {
   throw new Error('These documents only give ids and times.');
 }
 
-const timestampOf = (millis: number): Timestamp => ({
+export const timestampOf = (millis: number): Timestamp => ({
   seconds: Math.floor(millis / 1000),
   nanoseconds: (millis % 1000) * 1e6,
   toDate: () => new Date(millis),

@@ -74,6 +74,9 @@ export const ServiceMessages = {
   errorRemoveRecurringPlanFromEvent: 'This is a recurring task and cannot be unplanned from here.',
   errorReopenBelowCompletedTask:
     'This task was completed together with the one above it. Please reopen that one.',
+  errorReleaseBelowHeldTask:
+    'This task was put on hold together with the one above it. Please release that one.',
+  errorPlaceBelowCompletedTask: 'This task is completed. Please reopen it first.',
   errorRemoveInheritedPlan: 'This plan is inherited and can be removed from the parent task only !',
   errorInvalidPlan:
     'This event is not linked to any plan. To delete this event, ctrl+click on task checkbox to edit past events.',

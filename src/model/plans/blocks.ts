@@ -124,10 +124,11 @@ const close = (block: CalendarEvent, since: number): BlockChanges => ({
 const isTakenBack = (block: CalendarEvent, { before, after }: TaskChange, since: number): boolean =>
   isClosedSince(block, since) && (isCompleteTask(before) || findSession(after, block) !== undefined);
 
-/** The plan can have changed while the block was done. */
+/** The plan can have changed while the block was done, or have gone: a task also opens by leaving a finished one. */
 function returnToPlan(block: CalendarEvent, task: Task, plans: Plans): BlockChanges | undefined {
+  if (isFixedEvent(block)) return {};
   const own = getDirectPlanIds(task);
-  if (own.length === 0 || isFixedEvent(block)) return {};
+  if (own.length === 0) return getFollowedIds(task).length > 0 ? {} : undefined;
   const plan = own.includes(block.planId ?? '') ? plans.find(block.planId) : undefined;
   return plan && keepTimes(block, plan);
 }

@@ -5,8 +5,8 @@ import { type ChangeSet, type Changes, createUpdateObject, type ServiceTexts } f
 import { ServiceMessages } from '@/model/changes/messages';
 import type { Documents } from '@/platform/documents/types';
 import { findPlan, getAllDirectPlans } from '@/queries/plans';
-import { getDirectPlanIds, isDirectCompleted } from '@/queries/settings';
-import { hasPlanInInheritedPlan } from '@/queries/taskPredicates';
+import { getDirectPlanIds } from '@/queries/settings';
+import { hasPlanInInheritedPlan, isCompleteTask } from '@/queries/taskPredicates';
 import { find } from '@/queries/tasks';
 import { manageFixedPlan } from './fixedPlans';
 import { manageDueDatePlan, manageDynamicPlans } from './flexiblePlans';
@@ -33,7 +33,7 @@ export function setPlan(
     Logger.logError('setPlan', null, 'data_integrity', { task: taskId, planId, start, end });
     return { error: ServiceMessages.errorDataIntegrity };
   }
-  if (isDirectCompleted(task)) return { warning: ServiceMessages.errorSetPlanForCompletedTask };
+  if (isCompleteTask(task)) return { warning: ServiceMessages.errorSetPlanForCompletedTask };
 
   const { action, recurrence } = request;
   const plan = findPlan(request.planId, state);

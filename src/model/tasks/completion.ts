@@ -11,10 +11,12 @@ import {
   type ServiceTexts,
   type UpdateObject,
 } from '@/model/changes/changes';
+import { ServiceMessages } from '@/model/changes/messages';
 import { handOverBlocks } from '@/model/plans/restorePlans';
 import { settlePlans } from '@/model/plans/settlePlans';
 import type { Documents } from '@/platform/documents/types';
 import { indexOf } from '@/queries/index/sharedIndex';
+import { withChanges } from '@/queries/index/workingState';
 import { loadPlansOfCompletion } from '@/queries/planHistory';
 import { isDirectCompleted } from '@/queries/settings';
 import { isCompleteTask } from '@/queries/taskPredicates';
@@ -91,6 +93,14 @@ export function takeBackCompletion(
   const change = { action: UserAction.UNDO_COMPLETE, restoredPlans };
   const result = manageTasksChanges(state, documents, tasks, change);
   if (result.error) return result;
+  // Below a task that stays completed, a plan would come back to work that stays so too.
+  const reopened = withChanges(state, result);
+  const open = present(tasks).filter(({ id }) => !isCompleteTask(find(id, reopened)));
+  if (open.length < present(tasks).length) {
+    return open.some(isCompleteTask)
+      ? takeBackCompletion(state, documents, open, loadedPlans)
+      : { error: ServiceMessages.errorReopenBelowCompletedTask };
+  }
   const blocks = handOverBlocks(state, result.plans);
   return settlePlans(state, { ...result, events: addChanges(result.events ?? {}, blocks) });
 }

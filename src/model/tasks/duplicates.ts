@@ -6,7 +6,9 @@ import type { RootState } from '@/core/store/state';
 import { type ChangeSet, type Changes, createUpdateObject, type ServiceTexts } from '@/model/changes/changes';
 import { Collector } from '@/model/changes/collector';
 import { getNewItem } from '@/model/changes/documents';
+import { ServiceMessages } from '@/model/changes/messages';
 import { getPlaceOfSubtasks } from '@/model/tree/cascade';
+import { wouldFinish } from '@/model/tree/openWork';
 import { handleTreeOrders } from '@/model/tree/placement';
 import type { Documents } from '@/platform/documents/types';
 import { findPlan } from '@/queries/plans';
@@ -57,10 +59,14 @@ export function duplicateTasksWithNotes(
   isPasted = false,
 ): ChangeSet & ServiceTexts {
   if (!notes) return { error: AlertMessages.offlineMessage };
+  const trees = getTrees(state, tasks);
+  // Another client can have left open work below finished work.
+  if (!isPasted && trees.some(([top]) => top && wouldFinish(find(top.parent, state), [top])))
+    return { error: ServiceMessages.errorPlaceBelowCompletedTask };
   const collector = new Collector(state);
   /** The ids of the copies, by task. */
   const copyIds = new Map<Task, string>();
-  for (const tree of getTrees(state, tasks)) {
+  for (const tree of trees) {
     const copies = duplicateTree(state, documents, tree, notes, isPasted, copyIds);
     collector.add(copies);
     const top = Object.values(copies.tasks ?? {}).find(({ oldId }) => oldId);

@@ -11,6 +11,7 @@ import {
   type ServiceTexts,
 } from '@/model/changes/changes';
 import { getEmptyDoc, getNewItem, getServerTimeStamp } from '@/model/changes/documents';
+import { ServiceMessages } from '@/model/changes/messages';
 import { getLocalTimes } from '@/model/events/readings';
 import { setPlan } from '@/model/plans/setPlan';
 import { atTheEnd, handleTreeOrders } from '@/model/tree/placement';
@@ -18,7 +19,7 @@ import type { Documents } from '@/platform/documents/types';
 import { isFixedEvent, isImported } from '@/queries/eventDisplay/kinds';
 import { indexOf } from '@/queries/index/sharedIndex';
 import { withChanges } from '@/queries/index/workingState';
-import { getBudgetZone, getTaskColor } from '@/queries/taskPredicates';
+import { getBudgetZone, getTaskColor, isCompleteTask } from '@/queries/taskPredicates';
 import { find } from '@/queries/tasks';
 import { addToTrash } from './trash';
 
@@ -81,6 +82,7 @@ function addMirrorTask(
   event: CalendarEvent,
   parent: Task,
 ): Mirrored | { readonly error: string } {
+  if (isCompleteTask(parent)) return { error: ServiceMessages.errorPlaceBelowCompletedTask };
   const { id } = getEmptyDoc(documents, collections.TASKS);
   const fields: Omit<Task, 'id'> = {
     name: event.name ?? undefined,

@@ -1,3 +1,4 @@
+import { timestampOf } from '@tests/support/documents';
 import { stateWith } from '@tests/support/state';
 import { expect, test } from 'vitest';
 import type { Plan, Task } from '@/core/documents';
@@ -13,7 +14,8 @@ test('what is old or empty leaves the trash, except for the task that is open', 
       trashed('old', { trashedAt: border - 1 }),
       trashed('at the border', { trashedAt: border }),
       trashed('undated', {}),
-      trashed('void', { name: '' }),
+      trashed('void', { name: '', createdAt: timestampOf(now - 86_400_001) }),
+      trashed('draft', { name: '', createdAt: timestampOf(now - 86_400_000) }),
       trashed('planned', { name: '', zentConfig: { plans: ['p'] } }),
       trashed('open', { trashedAt: 1 }),
       { id: 'not trashed itself', inheritedConfigs: { inTrash: true }, trashedAt: 1 },

@@ -1,5 +1,6 @@
 import { ONE_DAY } from '@/core/dates';
 import type { Plan, Task, WorkDuration, ZentConfig } from '@/core/documents';
+import { getCreatedAt } from '@/core/getters/createdAt';
 import { isRecurring } from '@/core/getters/plan';
 import { getLoadedCollections, getUser } from '@/core/selectors';
 import type { RootState } from '@/core/store/state';
@@ -18,11 +19,16 @@ const TIME_IN_TRASH = 14 * ONE_DAY;
 /** What is to be deleted for good: tasks that were trashed long ago, and those that were never filled in. */
 export function getOldTrashedTasks(state: RootState, now: number): readonly Task[] {
   const openId = state.taskReducer.taskPropsForDetailSnippet.id;
-  const isOld = ({ trashedAt }: Task) => Boolean(trashedAt && trashedAt < now - TIME_IN_TRASH);
-  return getTaskList(state).filter(
-    (task) => task.inTrash && task.id !== openId && (isOld(task) || isVoidTask(task, state)),
-  );
+  const isOld = (task: Task) =>
+    isVoidTask(task, state)
+      ? !canBeDraft(task, now)
+      : Boolean(task.trashedAt && task.trashedAt < now - TIME_IN_TRASH);
+  return getTaskList(state).filter((task) => task.inTrash && task.id !== openId && isOld(task));
 }
+
+/** A popup may still be open on it, in this client or another one. */
+const canBeDraft = (task: Task, now: number): boolean =>
+  Math.max(getCreatedAt(task)?.getTime() ?? 0, task.trashedAt ?? 0) >= now - ONE_DAY;
 
 /** Before that, a plan that is still on its way would look like one that is gone. */
 export const canComparePlans = (state: RootState): boolean =>

@@ -84,9 +84,12 @@ test('done work that the user moves ahead stays on the calendar, whatever become
 
 test('a trashed task that is opened again takes its block from the calendar', () => {
   const done = { completed: true, completedAt: 5 };
-  const state = stateOf({ task: { ...inTrash, zentConfig: done }, events: [event('e', done)] });
-  const task = find('a', state) ?? { id: 'a' };
-  expect(describeResult(takeBackCompletion(state, createTestDocuments(), [task], new Map())).events).toEqual({
+  const task: Partial<Task> = { ...inTrash, zentConfig: done, inheritedConfigs: { plans: ['p'] } };
+  const state = stateOf({ task, events: [event('e', done)] });
+  const stored = find('a', state);
+  expect(
+    describeResult(takeBackCompletion(state, createTestDocuments(), [stored], new Map())).events,
+  ).toEqual({
     e: { completed: false, completedAt: null, ...inTrash },
   });
 });

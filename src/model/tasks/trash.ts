@@ -11,12 +11,15 @@ import {
   type ServiceTexts,
   type UpdateObject,
 } from '@/model/changes/changes';
+import { Collector } from '@/model/changes/collector';
 import { settlePlans } from '@/model/plans/settlePlans';
+import { getNearestOpen } from '@/model/tree/openWork';
 import { handleParentInOldPosition } from '@/model/tree/parentFlags';
+import { atTheEnd, handleTreeOrders } from '@/model/tree/placement';
 import type { Documents } from '@/platform/documents/types';
 import { findEvent } from '@/queries/events';
 import { indexOf } from '@/queries/index/sharedIndex';
-import { sortWithLevelSorting } from '@/queries/taskPredicates';
+import { isCompleteTask, sortWithLevelSorting } from '@/queries/taskPredicates';
 import { find, getSubTree } from '@/queries/tasks';
 import { fetchLongNotesAndDelete } from './longNotes';
 import { manageTasksChanges } from './taskChanges';
@@ -45,20 +48,40 @@ export function addToTrash(
   return settlePlans(state, { ...result, tasks: changed, events });
 }
 
-/** Whatever stands above the tasks comes back as well: below a task in the trash they would be nowhere. */
+/**
+ * Whatever stands above the tasks comes back as well: below a task in the trash they would be nowhere. Open work
+ * leaves what was completed since, and comes back above it.
+ */
 export function removeFromTrash(
   state: RootState,
   documents: Documents,
   tasks: readonly Task[],
 ): ChangeSet & ServiceTexts {
   const action = UserAction.REMOVE_FROM_TRASH;
-  const above = tasks.flatMap(({ ancestors = [] }) => ancestors.flatMap((id) => find(id, state) ?? []));
+  const above = tasks.flatMap((task) => {
+    const ancestors = (task.ancestors ?? []).flatMap((id) => find(id, state) ?? []);
+    return wasOpen(task) ? ancestors.filter((each) => !isCompleteTask(each) || wasOpen(each)) : ancestors;
+  });
   const restored = [...new Set([...above.filter(({ inTrash }) => inTrash), ...tasks])];
   const result = manageTasksChanges(state, documents, restored, { action });
   if (result.error) return result;
   const changed = handleParentInOldPosition(state, restored, result.tasks, action);
-  return settlePlans(state, { ...result, tasks: changed });
+  const collector = new Collector(state);
+  collector.add({ ...result, tasks: changed });
+  for (const { id } of restored.filter(wasOpen).sort(sortWithLevelSorting)) {
+    const task = find(id, collector.state);
+    // What lay below one of the others has followed it.
+    if (!task || !isCompleteTask(task)) continue;
+    const parent = getNearestOpen(task, collector.state);
+    collector.add({ tasks: handleTreeOrders(collector.state, [task], parent, atTheEnd) });
+  }
+  return settlePlans(state, { ...result, ...collector.changes });
 }
+
+/** Whether the task was thrown away, or drafted, before what stands above it was completed. */
+const wasOpen = ({ inTrash, trashedAt, zentConfig, inheritedConfigs }: Task): boolean =>
+  Boolean(inTrash && inheritedConfigs?.completed && !zentConfig?.completed) &&
+  (trashedAt ?? 0) < (inheritedConfigs?.completedAt ?? 0);
 
 /** Parents after what stands below them. */
 function getWithSubTrees(state: RootState, tasks: readonly Task[]): readonly Task[] {

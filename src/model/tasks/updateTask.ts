@@ -11,6 +11,7 @@ import {
 import { getNewItem } from '@/model/changes/documents';
 import { ServiceMessages } from '@/model/changes/messages';
 import type { InLineParsingObject } from '@/model/plans/typedSettings';
+import { wouldFinish } from '@/model/tree/openWork';
 import { atTheEnd, handleTreeOrders } from '@/model/tree/placement';
 import type { Documents } from '@/platform/documents/types';
 import { withChanges } from '@/queries/index/workingState';
@@ -96,7 +97,8 @@ export function checkValidityOfSelectedTasksAndParent(
       'The new parent title you selected is already a sub-title of your selected title(s).',
     );
   }
-  return inTrashTask(parent) ? refuse('move_under_trashed_parent', 'Cannot move to a trash item') : undefined;
+  if (inTrashTask(parent)) return refuse('move_under_trashed_parent', 'Cannot move to a trash item');
+  return wouldFinish(parent, selectedTasks) ? ServiceMessages.errorPlaceBelowCompletedTask : undefined;
 }
 
 /** Makes a tag and gives it to the task. */

@@ -5,6 +5,7 @@ import type { Operation } from '@/core/store/operation';
 import { getRandomUUID } from '@/core/utils';
 import { addChangeSets, mergeChanges } from '@/model/changes/changes';
 import type { InLineParsingObject } from '@/model/plans/typedSettings';
+import { getNearestOpen } from '@/model/tree/openWork';
 import { reportAs } from '@/operations/commands';
 import { writeChanges } from '@/operations/frame';
 import { handleMoveCardInKanBan } from '@/operations/priorities/cards';
@@ -29,7 +30,7 @@ export const addTaskInAgenda =
   (dispatch, getState, { getFirestore }) => {
     const state = getState();
     const documents = getFirestore();
-    const parent = givenParent ?? find(getInboxNodeId(state), state);
+    const parent = getNearestOpen(givenParent ?? find(getInboxNodeId(state), state), state);
     const [task] = parent ? createNewTaskDocuments(state, documents, [{}], parent) : [];
     if (!task) return null;
     const inserted = getInsertionChanges(state, documents, { tasks: [task], parent, isNew: true, parse });
@@ -61,7 +62,7 @@ export const addTaskInKanban =
   (dispatch, getState, { getFirestore }) => {
     const state = getState();
     const documents = getFirestore();
-    const parent = givenParent ?? find(getInboxNodeId(state), state);
+    const parent = getNearestOpen(givenParent ?? find(getInboxNodeId(state), state), state);
     const [task] = parent && level ? createNewTaskDocuments(state, documents, [{ name }], parent, level) : [];
     if (!parent || !level || !task) return undefined;
     const parse = { ...typed, priorityLevel: level, addToTop: !addsAtBottom, donotSetFlexiblePlan: true };

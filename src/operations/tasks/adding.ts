@@ -5,6 +5,7 @@ import { getInboxNodeId, getLastFilter } from '@/core/selectors';
 import type { Operation } from '@/core/store/operation';
 import { ViewFilter } from '@/core/vocabulary';
 import type { InLineParsingObject } from '@/model/plans/typedSettings';
+import { getNearestOpen } from '@/model/tree/openWork';
 import { reportAs } from '@/operations/commands';
 import { writeChanges } from '@/operations/frame';
 import { find, getRootOfBreadCrumbs } from '@/queries/tasks';
@@ -100,5 +101,6 @@ export const getQuickAddTaskParent =
     const state = getState();
     const view = getLastFilter(state);
     const isInOutline = !forceInbox && (view === ViewFilter.TREE || view === ViewFilter.INBOX);
-    return (isInOutline ? getRootOfBreadCrumbs(state) : find(getInboxNodeId(state), state)) ?? null;
+    const parent = isInOutline ? getRootOfBreadCrumbs(state) : find(getInboxNodeId(state), state);
+    return getNearestOpen(parent, state) ?? null;
   };

@@ -2,13 +2,16 @@ import type { Task } from '@/core/documents';
 import type { Operation } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
 import { isArray, isObjectEmpty } from '@/core/utils';
+import { ServiceMessages } from '@/model/changes/messages';
 import * as rules from '@/model/tasks/completion';
 import { afterLoading, findTasks, type Passed, reportAs } from '@/operations/commands';
 import { writeChanges } from '@/operations/frame';
 import { handleTaskChangesAndManageSuggestionCount } from '@/operations/suggestions/counts';
 import type { Documents } from '@/platform/documents/types';
+import { withChanges } from '@/queries/index/workingState';
 import { hasRecurringPlan } from '@/queries/planReadings';
 import { inTrashTask, isCompleteTask, isOnHoldTask } from '@/queries/taskPredicates';
+import { find } from '@/queries/tasks';
 import { readBlocks, withBlocks } from '@/queries/unloaded';
 import { hasSessionsToDo } from '@/services/sessions/seriesEnd';
 
@@ -101,6 +104,9 @@ export const onHold =
     const tasks = isHolding ? known.filter((task) => !hasRecurringPlan(task, state)) : known;
     if (tasks.length === 0) return dispatch(writeChanges({ error: errorHoldRecurring }, outcome));
     const changes = (isHolding ? rules.onHold : rules.undoHold)(state, getFirestore(), tasks);
+    const released = isHolding ? undefined : withChanges(state, changes);
+    if (released && tasks.every(({ id }) => isOnHoldTask(find(id, released))))
+      return dispatch(writeChanges({ error: ServiceMessages.errorReleaseBelowHeldTask }, outcome));
     const info = isHolding && !isObjectEmpty(changes.tasks ?? {}) ? 'Task(s) put on hold' : undefined;
     return dispatch(writeChanges({ ...changes, warning: undefined, info }, outcome));
   };

@@ -9,7 +9,7 @@ import { writeChanges } from '@/operations/frame';
 import { handleTaskChangesForBoardItem } from '@/operations/priorities/cards';
 import { handleTaskChangesAndManageSuggestionCount } from '@/operations/suggestions/counts';
 import { sortWithLevelSorting } from '@/queries/taskPredicates';
-import { getTaskList } from '@/queries/tasks';
+import { getTaskList, isVoidTask } from '@/queries/tasks';
 
 /** Moves the tasks to the trash, or back from it. */
 export const setTrash =
@@ -42,9 +42,12 @@ export const deleteTasks =
   async (dispatch) =>
     isArray(taskIds) && dispatch(deleteSelected((state) => findTasks(taskIds, state)));
 
-/** Spares what is restored, or is thrown away, while the notes are loaded. */
+/** Spares what is restored, or is thrown away, while the notes are loaded, and drafts: the trash doesn't list them. */
 export const emptyTrash = (): Operation<Promise<boolean>> => (dispatch, getState) => {
-  const taskIds = getTaskList(getState()).flatMap(({ id, inTrash }) => (inTrash ? id : []));
+  const state = getState();
+  const taskIds = getTaskList(state).flatMap((task) =>
+    task.inTrash && !isVoidTask(task, state) ? task.id : [],
+  );
   return dispatch(deleteSelected((state) => findTasks(taskIds, state).filter(({ inTrash }) => inTrash)));
 };
 

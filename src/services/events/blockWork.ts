@@ -3,7 +3,6 @@ import { isSameSession, isSession } from '@/core/getters/session';
 import type { RootState } from '@/core/store/state';
 import { type ChangeSet, type Changes, createUpdateObject, type ServiceTexts } from '@/model/changes/changes';
 import { Collector } from '@/model/changes/collector';
-import { ServiceMessages } from '@/model/changes/messages';
 import { getCompletion } from '@/model/events/actions';
 import { getDoneSince, isClosedSince } from '@/model/plans/blocks';
 import { getDuration } from '@/model/plans/durations';
@@ -14,7 +13,7 @@ import { getEventDuration } from '@/queries/eventDisplay/duration';
 import { isDynamic } from '@/queries/eventDisplay/kinds';
 import { indexOf } from '@/queries/index/sharedIndex';
 import { withChanges } from '@/queries/index/workingState';
-import { hasMultiPlan, isDirectCompleted } from '@/queries/settings';
+import { hasMultiPlan } from '@/queries/settings';
 import { isCompleteTask } from '@/queries/taskPredicates';
 import { find } from '@/queries/tasks';
 import { partialComplete } from '@/services/partialCompletion/partialWork';
@@ -97,7 +96,6 @@ export function reopenWork(
   const since = first && getDoneSince(task, first);
   if (!first || since === undefined) return giveBack(state, task, blocks);
   const isTaskDone = isCompleteTask(task);
-  if (isTaskDone && !isDirectCompleted(task)) return { error: ServiceMessages.errorReopenBelowCompletedTask };
 
   const collector = new Collector(state);
   const opened = isTaskDone
