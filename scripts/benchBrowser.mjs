@@ -1,8 +1,9 @@
 import { rmSync } from 'node:fs';
 import { join } from 'node:path';
-import { buildForBrowser, findBrowser, installMissing, root } from './lib.mjs';
+import { buildForBrowser, chooseEmbeddedService, findBrowser, installMissing, root } from './lib.mjs';
 
 process.env.TZ = 'Europe/Berlin';
+chooseEmbeddedService();
 installMissing();
 const { runnerImport } = await import('vite');
 const { serve } = await import('./serve.mjs');

@@ -17,6 +17,14 @@ export const environment = {
   SENTRYCLI_SKIP_DOWNLOAD: '1',
 };
 
+/** For what is tested, measured and photographed: that is the embedded service, whatever `.env` and the shell say. */
+export function chooseEmbeddedService() {
+  for (const variables of [process.env, environment]) {
+    for (const name of Object.keys(variables)) if (name.startsWith('EXPO_PUBLIC_')) delete variables[name];
+    variables.EXPO_NO_DOTENV = '1';
+  }
+}
+
 export function run(command, args, options = {}) {
   const result = spawnSync(command, args, { cwd: root, env: environment, stdio: 'inherit', ...options });
   if (result.error) throw result.error;

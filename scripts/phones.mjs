@@ -1,4 +1,5 @@
-import { buildForPhones, installMissing } from './lib.mjs';
+import { buildForPhones, chooseEmbeddedService, installMissing } from './lib.mjs';
 
 installMissing();
+chooseEmbeddedService();
 buildForPhones();

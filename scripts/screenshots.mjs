@@ -1,7 +1,8 @@
 // Makes the README's pictures by using the built app as a newcomer would.
 import { join } from 'node:path';
-import { buildForBrowser, findBrowser, installMissing, root } from './lib.mjs';
+import { buildForBrowser, chooseEmbeddedService, findBrowser, installMissing, root } from './lib.mjs';
 
+chooseEmbeddedService();
 const executablePath = findBrowser();
 installMissing();
 if (!process.env.WEB_BUILD) buildForBrowser();

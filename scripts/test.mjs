@@ -5,6 +5,7 @@ import { findFirestore } from '../tests/cloud/firestore.mjs';
 import {
   buildForBrowser,
   buildForPhones,
+  chooseEmbeddedService,
   environment,
   findBrowser,
   installMissing,
@@ -46,6 +47,7 @@ function suite(name, runner, args, env = environment) {
   if (status !== 0 && told.length === 0) count(name, status);
 }
 
+chooseEmbeddedService();
 const browser = findBrowser();
 installMissing();
 console.log('Types');

@@ -76,6 +76,8 @@ export interface ZentConfig {
   readonly dontIgnorePreferences?: boolean | null;
   readonly completed?: boolean | null;
   readonly completedAt?: number | null;
+  /** The `completedAt` of a completion with which no plan went. Other clients don't say. */
+  readonly unplannedCompletion?: number | null;
   readonly onHold?: boolean | null;
   readonly schedulingCandidate?: boolean;
 }

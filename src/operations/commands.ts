@@ -50,7 +50,7 @@ export const afterLoading =
   <Loaded>(
     errorType: Outcome['errorType'],
     load: (state: RootState, documents: Documents) => Promise<Loaded>,
-    proceed: (loaded: Loaded) => Operation<boolean>,
+    proceed: (loaded: Loaded) => Operation<Passed>,
   ): Operation<Promise<boolean>> =>
   async (dispatch, getState, { getFirestore }) => {
     const { uid } = getState().firebase.auth;

@@ -1,5 +1,6 @@
 import { recordsOfDocuments } from '@/core/arrival/takeIn';
 import type { Plan, Task } from '@/core/documents';
+import { noItems } from '@/core/getters/field';
 import { Logger } from '@/core/logging/logger';
 import { collections } from '@/core/shared/collections';
 import type { DocumentQuery, Documents } from '@/platform/documents/types';
@@ -13,26 +14,35 @@ export interface PlanHistoryEntry extends Plan {
   readonly removedIds?: readonly string[];
 }
 
-/** The plans that the task lost with its completion, in the order in which it had them. */
+/**
+ * The plans that the task lost with its completion, in the order in which it had them. Null where some may be missing
+ * on the device, and the server can't be asked.
+ */
 export async function loadPlansOfCompletion(
   { id, zentConfig }: Task,
   userId: string,
   documents: Documents,
-): Promise<readonly PlanHistoryEntry[]> {
-  const { completedAt } = zentConfig ?? {};
-  const entries = completedAt
+): Promise<readonly PlanHistoryEntry[] | null> {
+  const { completedAt, unplannedCompletion } = zentConfig ?? {};
+  if (completedAt && unplannedCompletion === completedAt) return noItems;
+  const { entries, isUnconfirmed } = completedAt
     ? await loadEntries(id, userId, documents, { where: [['completedAt', '==', completedAt]] })
-    : [];
+    : { entries: noItems, isUnconfirmed: false };
   // A clock that stands still can give several completions the same time.
   const [newest] = [...entries].sort((a, b) => (b.updatedAt ?? 0) - (a.updatedAt ?? 0));
-  const { removedIds = [] } = newest ?? {};
-  if (newest) return removedIds.flatMap((planId) => entries.find((entry) => entry.planId === planId) ?? []);
+  if (newest) {
+    const { removedIds = [] } = newest;
+    const found = removedIds.flatMap((planId) => entries.find((entry) => entry.planId === planId) ?? []);
+    return found.length < removedIds.length && isUnconfirmed ? null : found;
+  }
   // Older entries don't say with which completion they came about.
-  const [latest] = await loadEntries(id, userId, documents, {
+  const older = await loadEntries(id, userId, documents, {
     orderBy: { field: 'updatedAt', descending: true },
     limit: 1,
   });
-  return latest && !latest.planId ? [latest] : [];
+  const [latest] = older.entries;
+  if (latest && !latest.planId) return [latest];
+  return older.isUnconfirmed ? null : noItems;
 }
 
 async function loadEntries(
@@ -40,9 +50,9 @@ async function loadEntries(
   userId: string,
   firestore: Documents,
   { where = [], ...query }: Omit<DocumentQuery, 'collection'>,
-): Promise<readonly PlanHistoryEntry[]> {
+): Promise<{ readonly entries: readonly PlanHistoryEntry[]; readonly isUnconfirmed?: boolean }> {
   const { TASKS, PLAN_HISTORY } = collections;
-  const { documents } = await firestore.readQuery({
+  const { documents, isUnconfirmed } = await firestore.readQuery({
     collection: `${TASKS}/${taskId}/${PLAN_HISTORY}`,
     where: [['userId', '==', userId], ['taskId', '==', taskId], ...where],
     ...query,
@@ -50,5 +60,5 @@ async function loadEntries(
   const entries = recordsOfDocuments(PLAN_HISTORY, documents);
   // The query itself counts as a read.
   Logger.sendReadCount(PLAN_HISTORY, entries.length + 1, '', entries[0]?.id);
-  return entries;
+  return { entries, isUnconfirmed };
 }

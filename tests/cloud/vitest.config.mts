@@ -17,6 +17,6 @@ const config = mergeConfig(flows, {
 
 /** The flows that concern the database, a second time on a real Firestore server. */
 const names = '{liveData,longAgo,writePath,writePathRandom,goneDocuments,taskReads,*Operations}';
-config.test.include = [`tests/flows/${names}.test.ts`];
+config.test.include = [`tests/flows/${names}.test.ts`, 'tests/cloud/*.test.ts'];
 
 export default config;

@@ -76,7 +76,8 @@ test('a task that is restored while the notes are read stays, with its note', as
   await store({ 'tasks/old': trashed, 'tasks/back': trashed, 'taskDetails/n': { taskId: 'back' } });
   const { documents } = tab.service;
   const readQuery = documents.readQuery.bind(documents);
-  vi.spyOn(documents, 'readQuery').mockImplementationOnce(async (query) => {
+  vi.spyOn(documents, 'readQuery').mockImplementation(async (query) => {
+    if (query.collection !== 'taskDetails') return readQuery(query);
     tab.store.dispatch(setTrash(['back'], false));
     await vi.waitUntil(() => getData().tasks?.back?.inTrash === false);
     return readQuery(query);

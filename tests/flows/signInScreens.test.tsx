@@ -33,7 +33,7 @@ vi.stubGlobal(
 let app: Awaited<ReturnType<typeof startTestApp>>;
 beforeEach(async () => {
   app = await startTestApp();
-  await app.accounts.createUserWithEmailAndPassword('ann@example.com', 'a b');
+  await app.accounts.createUserWithEmailAndPassword('ann@example.com', 'a b ');
   await app.accounts.signOut();
   render(
     <Provider store={app.store}>
@@ -74,11 +74,11 @@ test('the way in', async () => {
 
   await type('Your Email Address', ' ann@example.com ');
   submit('Your Email Address');
-  await type('Your Password', ' ');
+  await screen.findByLabelText('Your Password');
   await press('login');
   await confirmAlert('Username or password field cannot be empty.');
 
-  await type('Your Password', 'ab');
+  await type('Your Password', 'a b');
   await type('Your Email Address', 'not an address');
   submit('Your Password');
   await confirmAlert('Your Email is not valid.');
@@ -89,7 +89,7 @@ test('the way in', async () => {
     await confirmAlert('Login failed');
   }
 
-  await type('Your Password', 'a b');
+  await type('Your Password', 'a b ');
   submit('Your Password');
   await screen.findByText('The drawer');
 });
@@ -98,7 +98,7 @@ test('the form is busy until the account has come, and says why it does not', as
   await openSignIn();
   await type('Your Email Address', 'ann@example.com');
   submit('Your Email Address');
-  await type('Your Password', 'a b');
+  await type('Your Password', 'a b ');
   const isBusy = () => screen.getByRole('button', { name: 'login' }).getAttribute('aria-busy') === 'true';
 
   app.service.setOnline(false);
@@ -109,16 +109,22 @@ test('the form is busy until the account has come, and says why it does not', as
   const watch = vi.spyOn(app.service.documents, 'watchDocument').mockReturnValue(() => {});
   const signIn = vi.spyOn(app.accounts, 'signInWithEmailAndPassword');
   type Listener = Parameters<typeof app.service.documents.watchDocument>;
-  const answers = [
-    ([, onSnapshot]: Listener) => onSnapshot({ id: 'ann', data: undefined }),
-    ([, , onError]: Listener) => onError?.(databaseError('unavailable', 'Down.')),
+  vi.stubEnv('EXPO_PUBLIC_SERVICE', 'firebase');
+  const notLoaded = 'Your account could not be loaded. Check your connection and try again.';
+  const answers: [text: string, answer: (listener: Listener) => void][] = [
+    [
+      'Your account is not set up yet. Please start with the web app.',
+      ([, onSnapshot]) => onSnapshot({ id: 'ann', data: undefined }),
+    ],
+    [notLoaded, ([, onSnapshot]) => onSnapshot({ id: 'ann', data: undefined, isUnconfirmed: true })],
+    [notLoaded, ([, , onError]) => onError?.(databaseError('unavailable', 'Down.'))],
   ];
-  for (const answer of answers) {
+  for (const [text, answer] of answers) {
     submit('Your Password');
     await act(() => signIn.mock.results.at(-1)?.value);
     expect(isBusy()).toBe(true);
     act(() => watch.mock.lastCall && answer(watch.mock.lastCall));
-    await confirmAlert('Your account could not be loaded. Check your connection and try again.');
+    await confirmAlert(text);
     expect(isBusy()).toBe(false);
   }
 
@@ -176,7 +182,7 @@ test('signing up with the cloud: the form stays until the e-mail has gone out', 
 
 /** An account as the cloud service opens it: the web app adds the calendar settings later. */
 async function signInWithoutSettings() {
-  const { uid } = (await app.accounts.signInWithEmailAndPassword('ann@example.com', 'a b')).user;
+  const { uid } = (await app.accounts.signInWithEmailAndPassword('ann@example.com', 'a b ')).user;
   const path = `users/${uid}`;
   const { data } = await app.service.documents.readDocument(path);
   const { calendarSettings, ...others } = data ?? {};

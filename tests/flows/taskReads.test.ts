@@ -27,7 +27,7 @@ test('what no listener holds is read from the database when it is asked for', as
   await batch.commit();
 
   const load = async (id: string, completedAt: number) =>
-    (await loadPlansOfCompletion({ id, zentConfig: { completedAt } }, uid, documents)).map(
+    (await loadPlansOfCompletion({ id, zentConfig: { completedAt } }, uid, documents))?.map(
       (entry) => entry.id,
     );
   expect([await load('roof', 5), await load('walls', 7), await load('walls', 8)]).toEqual([

@@ -90,6 +90,7 @@ const zentConfig = recordOf<Stored.ZentConfig>({
   noInheritance: flag,
   recurringTask: flag,
   schedulingCandidate: flag,
+  unplannedCompletion: numberOrNull,
 });
 
 const exception = recordOf<Stored.SessionException>({

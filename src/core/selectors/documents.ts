@@ -24,6 +24,10 @@ export function getFirestoreOrderedByCollection<Key extends keyof StoredDocument
   return ordered || noItems;
 }
 
+/** Whether it is certain that a document which the store key lacks doesn't exist. */
+export const isConfirmed = ({ firestore }: RootState, storeKey: keyof StoredDocuments): boolean =>
+  Boolean(firestore.ordered[storeKey]) && !firestore.unconfirmed?.[storeKey];
+
 const dataOf =
   <Key extends keyof StoredDocuments>(storeKey: Key) =>
   (state: RootState) =>

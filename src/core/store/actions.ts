@@ -56,6 +56,7 @@ export interface ListenerResponseAction {
     /** The store key that the result is filed under. */
     readonly storeAs: string;
     readonly where?: readonly (readonly [field: string, operator: string, value: unknown])[];
+    readonly isUnconfirmed?: boolean;
   };
   readonly merge: { readonly docs: true; readonly collections: true };
 }
@@ -195,7 +196,7 @@ interface ActionWith<Payload> {
   readonly err?: { readonly message?: string | null } | null;
   /** Why a sign-in failed, where it was not the password. */
   readonly reason?: string;
-  readonly meta?: { readonly storeAs?: string | null };
+  readonly meta?: { readonly storeAs?: string | null; readonly isUnconfirmed?: boolean };
 }
 
 /** An action as the slices see it. */

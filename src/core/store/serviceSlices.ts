@@ -11,6 +11,7 @@ export const firestoreReducer = reducerOf<FirestoreState>(
         ? {
             data: { ...state.data, [meta.storeAs]: payload.data },
             ordered: { ...state.ordered, [meta.storeAs]: payload.ordered },
+            unconfirmed: { ...state.unconfirmed, [meta.storeAs]: meta.isUnconfirmed },
           }
         : state,
   },

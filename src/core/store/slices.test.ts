@@ -46,6 +46,7 @@ describe('listener results', () => {
     expect(state.firestore).toEqual({
       data: { tasks: { b: { id: 'b' } }, completedTasks: { c: { id: 'c' } }, tags: undefined },
       ordered: { tasks: [{ id: 'b' }], completedTasks: [{ id: 'c' }], tags: undefined },
+      unconfirmed: {},
     });
     expect(state.applicationReducer.loadedCollections).toMatchObject({ tasks: true, plans: false });
   });

@@ -346,6 +346,8 @@ export interface FirestoreState {
   /** Null where the query found nothing. */
   readonly data: { readonly [Key in keyof StoredDocuments]?: ById<StoredDocuments[Key]> | null };
   readonly ordered: { readonly [Key in keyof StoredDocuments]?: readonly StoredDocuments[Key][] };
+  /** True while only the device has answered: what such a result lacks may lie on the server. */
+  readonly unconfirmed?: { readonly [Key in keyof StoredDocuments]?: boolean };
 }
 
 /** The authentication state: who is signed in at the accounts service. */

@@ -5,7 +5,7 @@ import type { CriterionValue } from '@/core/documents';
 import { durationChipTextValue } from './controls';
 import { addCriteria, getCriteriaObject, removeCriteria } from './criteria';
 import { applyAbsoluteDateRange, getSelectedFilterValues } from './editorActions';
-import { checkValidityOfFilterObject } from './validity';
+import { checkValidityOfFilterObject, keepExistingIds } from './validity';
 
 const error = 'data integrity error.';
 
@@ -52,6 +52,8 @@ test('a stored filter that names something deleted says so', () => {
     checkValidityOfFilterObject(state, { criteria: [{ type, value }] }) !== undefined;
   expect(isStale('TAG', { list: ['a'] })).toBe(false);
   expect(isStale('TAG', { list: ['a', 'b'] })).toBe(true);
+  const firestore = { ...state.firestore, unconfirmed: { tags: true } };
+  expect(keepExistingIds({ ...state, firestore }, 'TAG', ['a', 'b'])).toEqual(['a', 'b']);
   expect(isStale('PARENT', { string: 'root' })).toBe(false);
   expect(isStale('PARENT', { string: 'lost' })).toBe(true);
 });

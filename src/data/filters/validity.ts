@@ -1,6 +1,6 @@
 import type { Task } from '@/core/documents';
 import { noItems } from '@/core/getters/field';
-import { getFirestoreDataByCollection } from '@/core/selectors';
+import { getFirestoreDataByCollection, isConfirmed } from '@/core/selectors';
 import { findTask } from '@/core/selectors/findTask';
 import { collections } from '@/core/shared/collections';
 import type { FilterObject } from '@/core/shared/shareCodeValues';
@@ -29,9 +29,9 @@ export const collectionOfList = {
 export type ListKind = keyof typeof collectionOfList;
 export const listKinds: readonly ListKind[] = ['TAG', 'TIME_MAP', 'ZONE'];
 
-/** The ids whose documents still exist. Nobody knows where these could not be loaded. */
+/** The ids whose documents still exist. Nobody knows before the server has said so. */
 export function keepExistingIds(state: RootState, kind: ListKind, ids: readonly string[]): readonly string[] {
-  if (!state.firestore.ordered[collectionOfList[kind]]) return ids;
+  if (!isConfirmed(state, collectionOfList[kind])) return ids;
   const documents = getFirestoreDataByCollection(state, collectionOfList[kind]);
   return ids.filter((id) => documents[id]);
 }

@@ -20,19 +20,21 @@ const listeners: Listeners = {
     collection: collections.TASKS,
     derive: deriveFromCompletedTasks,
     settle: dropDeletedTasks,
+    hearsConfirmation: true,
   },
   plans: { collection: collections.PLANS, derive: deriveFromPlans },
   events: { collection: collections.EVENTS, derive: deriveFromEvents },
   timemaps: {
     collection: collections.TIME_MAPS,
+    hearsConfirmation: true,
     derive({ ordered }) {
       const defaultTimeMap = ordered.find((timeMap) => timeMap.defaultTimeMap);
       if (defaultTimeMap) ShareCodeValues.defaultTimeMapId = defaultTimeMap.id;
       return {};
     },
   },
-  tags: { collection: collections.TAGS },
-  budgets: { collection: collections.BUDGETS },
+  tags: { collection: collections.TAGS, hearsConfirmation: true },
+  budgets: { collection: collections.BUDGETS, hearsConfirmation: true },
   filters: { collection: collections.ADVANCED_FILTERS },
 };
 

@@ -28,6 +28,8 @@ export interface CollectionListener<Name extends keyof Collected> {
   readonly collection: Name;
   /** What else the store takes over in the same step. */
   readonly derive?: (arrival: Arrival<Collected[Name]>) => ListenerPayload;
+  /** For collections that stay small. */
+  readonly hearsConfirmation?: boolean;
   /** Runs some time after documents have left the result. */
   readonly settle?: () => Operation;
   /** Runs once the first result is in the store. */
@@ -59,9 +61,10 @@ export const listen =
     unsubscribeListener(storeAs);
     const { uid } = getState().firebase.auth;
     if (!uid) return;
-    const { collection, derive, settle, complete } = listener;
+    const { collection, derive, settle, complete, hearsConfirmation } = listener;
     const queries = alternatives.map((conditions) => ({
       collection,
+      hearsConfirmation,
       where: [['userId', '==', uid], ...conditions] satisfies Conditions,
     }));
     Logger.logInfo('listen', null, 'before_call_query', { collection, now: Date.now() });
@@ -70,6 +73,7 @@ export const listen =
     // A listener that starts again, for another span of time, ends nobody's search.
     const isRestart = Boolean(getState().firestore.ordered[storeAs]);
     let isFirstResult = true;
+    let mustSettle = isRestart;
     const onSnapshot = (snapshot: QuerySnapshot) => {
       if (!isCurrent()) return;
       Logger.consoleLog(`${storeAs} snapshot listener fired`);
@@ -82,7 +86,12 @@ export const listen =
         ({
           type: ActionType.LISTENER_RESPONSE,
           payload: { ...derived, ...documents },
-          meta: { collection, storeAs, where: queries[0]?.where },
+          meta: {
+            collection,
+            storeAs,
+            where: queries[0]?.where,
+            isUnconfirmed: snapshot.isUnconfirmed,
+          },
           merge: { docs: true, collections: true },
         }) satisfies ListenerResponseAction;
       const isFirstLoad = isFirstResult && !isRestart;
@@ -90,8 +99,10 @@ export const listen =
         derive?.({ ...changes, ordered, former, isFirstLoad, state: rootReducer(former, deliver()) }),
       );
       dispatch(deliver(derived));
-      // What lies outside a restarted listener's span has left without a word.
-      if (settle && (changes.removed.length > 0 || (isFirstResult && isRestart))) {
+      // What lies outside a restarted listener's span has left without a word. The device alone may lack more.
+      const settlesAll = mustSettle && !snapshot.isUnconfirmed;
+      if (settlesAll) mustSettle = false;
+      if (settle && (changes.removed.length > 0 || settlesAll)) {
         setTimeout(() => isCurrent() && dispatch(settle()), SETTLING_TIME);
       }
       if (isFirstResult && complete) dispatch(complete());

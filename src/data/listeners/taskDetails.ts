@@ -16,5 +16,6 @@ export const loadTaskDetails =
   (dispatch) => {
     if (storeAs === 'taskDetails') followedTaskId = taskId;
     dispatch({ type: ActionType.UPDATE_REQUESTING, payload: storeAs });
-    dispatch(listen(storeAs, { collection: collections.TASK_DETAILS }, [[['taskId', '==', taskId]]]));
+    const listener = { collection: collections.TASK_DETAILS, hearsConfirmation: true };
+    dispatch(listen(storeAs, listener, [[['taskId', '==', taskId]]]));
   };

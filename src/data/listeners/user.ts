@@ -3,7 +3,7 @@ import type { PriorityLevel, User } from '@/core/documents';
 import { Logger } from '@/core/logging/logger';
 import { getDefaultPriorityLevel, getPriorityMasterList, getSuggestionCount } from '@/core/selectors';
 import { collections } from '@/core/shared/collections';
-import { PRODUCTION, server } from '@/core/shared/configuration';
+import { opensAccountsHere, PRODUCTION, server } from '@/core/shared/configuration';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import { ActionType } from '@/core/store/actionTypes';
 import { setError } from '@/core/store/errors';
@@ -15,15 +15,18 @@ import { unsubscribeListener } from './registry';
 
 /** The document of a new account takes a moment. */
 const LONGEST_WAIT = 10_000;
+/** The cloud's accounts are set up by the web app. */
+const notSetUp = 'Your account is not set up yet. Please start with the web app.';
 const missingData =
   'Your data could not be found. Check your connection. If this device has cleared it, sign out and in again.';
 
 /**
  * Follows the user's document, in place of whoever followed one before. `onMissing` hears that it has not come:
- * the listener has failed, or the database has answered without it, as it does while it cannot be reached.
+ * the listener has failed, or the database has answered without it, as it does while it cannot be reached. Where the
+ * document doesn't exist, it hears that in words.
  */
 export const loadUser =
-  (uid: string, onUser: (user: User) => void = () => {}, onMissing?: () => void): Operation =>
+  (uid: string, onUser: (user: User) => void = () => {}, onMissing?: (reason?: string) => void): Operation =>
   (dispatch, _getState, { getFirestore }) => {
     const { USERS } = collections;
     Logger.logInfo('loadUser', uid, 'load_user_call');
@@ -37,7 +40,7 @@ export const loadUser =
     const miss = (message: string, wait: number = LONGEST_WAIT) => {
       if (former || isTold) return;
       if (onMissing) {
-        onMissing();
+        onMissing(message === notSetUp ? message : undefined);
         return;
       }
       isTold = true;
@@ -46,12 +49,12 @@ export const loadUser =
         dispatch(setError({ error: { message }, type: MessageType.FATAL_ERROR }));
       }, wait);
     };
-    const onSnapshot = ({ id, data }: DocumentSnapshot) => {
+    const onSnapshot = ({ id, data, isUnconfirmed }: DocumentSnapshot) => {
       Logger.sendReadCount(USERS, 1, 'loadUser', uid);
       Logger.consoleLog('user snapshot listener fired');
       const user = data && recordOfDocument(USERS, { id, data });
       if (!user) {
-        miss(missingData);
+        miss(data || isUnconfirmed || opensAccountsHere() ? missingData : notSetUp);
         return;
       }
       dispatch(takeSettings(user, former));

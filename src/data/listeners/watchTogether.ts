@@ -23,22 +23,25 @@ export function watchTogether(
   const [only, ...others] = queries;
   if (only && others.length === 0) return documents.watchQuery(only, onSnapshot, onError);
 
-  const results = new Map<DocumentQuery, readonly StoredDocument[]>();
+  const results = new Map<DocumentQuery, QuerySnapshot>();
   let known: ById | undefined;
+  let wasUnconfirmed = false;
   let isRunning = true;
   const take = (query: DocumentQuery, snapshot: QuerySnapshot) => {
-    results.set(query, snapshot.documents);
+    results.set(query, snapshot);
     if (results.size < queries.length) return;
     const found = new Map<string, StoredDocument>();
     for (const each of queries) {
-      for (const document of results.get(each) ?? []) {
+      for (const document of results.get(each)?.documents ?? []) {
         if (!found.has(document.id)) found.set(document.id, document);
       }
     }
     const changes = listChanges(known ?? new Map(), found);
-    const isNews = !known || changes.length > 0;
+    const isUnconfirmed = [...results.values()].some((result) => result.isUnconfirmed);
+    const isNews = !known || changes.length > 0 || isUnconfirmed !== wasUnconfirmed;
     known = found;
-    if (isNews) onSnapshot({ documents: [...found.values()], changes });
+    wasUnconfirmed = isUnconfirmed;
+    if (isNews) onSnapshot({ documents: [...found.values()], changes, isUnconfirmed });
   };
   const stop = () => {
     isRunning = false;

@@ -1,6 +1,7 @@
 import { getNowEpoch } from '@/core/dates';
 import type { Plan, Task } from '@/core/documents';
 import { noItems } from '@/core/getters/field';
+import { AlertMessages } from '@/core/rest/messages';
 import { getUser } from '@/core/selectors';
 import type { RootState } from '@/core/store/state';
 import { UserAction } from '@/core/vocabulary';
@@ -21,18 +22,26 @@ import { loadPlansOfCompletion } from '@/queries/planHistory';
 import { isDirectCompleted } from '@/queries/settings';
 import { isCompleteTask } from '@/queries/taskPredicates';
 import { find, getSubTree } from '@/queries/tasks';
+import { listMissingPlans } from '@/queries/unloaded';
 import { manageTasksChanges, type PlansToRestore } from './taskChanges';
 
 type MaybeTasks = readonly (Task | null | undefined)[];
 
 const present = (tasks: MaybeTasks): Task[] => tasks.flatMap((task) => task ?? []);
 
-/** The tasks' own plans go; the history keeps them for the case that the completion is taken back. */
+/**
+ * The tasks' own plans go; the history keeps them for the case that the completion is taken back. It can only keep
+ * those that are here, so that one that is missing must be known to be gone.
+ */
 export function markComplete(
   state: RootState,
   documents: Documents,
   tasks: MaybeTasks,
+  gonePlanIds: readonly string[] = noItems,
 ): ChangeSet & ServiceTexts {
+  if (listMissingPlans(state, present(tasks)).some((id) => !gonePlanIds.includes(id))) {
+    return { error: AlertMessages.offlineMessage };
+  }
   const now = getTimeAfterDoneWork(state, present(tasks));
   const result = manageTasksChanges(state, documents, tasks, { action: UserAction.COMPLETE, now });
   if (result.error) return result;
@@ -90,6 +99,7 @@ export function takeBackCompletion(
       .map(({ id }) => id),
   );
   const restoredPlans = new Map([...loadedPlans].filter(([id]) => completedIds.has(id)));
+  if ([...restoredPlans.values()].includes(null)) return { error: AlertMessages.offlineMessage };
   const change = { action: UserAction.UNDO_COMPLETE, restoredPlans };
   const result = manageTasksChanges(state, documents, tasks, change);
   if (result.error) return result;

@@ -14,10 +14,11 @@ import type { Documents } from '@/platform/documents/types';
 import { findPlan } from '@/queries/plans';
 import { sortWithLevelSorting } from '@/queries/taskPredicates';
 import { find, getSubTree } from '@/queries/tasks';
+import { findGonePlans, listMissingPlans } from '@/queries/unloaded';
 import { listDependent } from './dependencies';
 import { fetchLongNote } from './longNotes';
 
-/** By task id. Null where there are notes to copy while the device is offline: they aren't kept on it. */
+/** By task id. Null where the device is offline, and lacks notes or plans to copy. */
 export type NotesToCopy = ReadonlyMap<string, readonly TaskDetails[]> | null;
 
 function getTrees(state: RootState, tasks: readonly Task[]): readonly (readonly Task[])[] {
@@ -35,16 +36,15 @@ export async function loadNotesToCopy(
   tasks: readonly Task[],
 ): Promise<NotesToCopy> {
   const copied = getTrees(state, tasks).flat();
-  const idsWithNote = new Set(copied.flatMap(({ id, shortNote }) => (shortNote ? id : [])));
-  if (idsWithNote.size > 0 && !getOnline(state)) return null;
+  // A copy would lack them.
+  if (!(await findGonePlans(documents, listMissingPlans(state, copied)))) return null;
+  const noted = new Set(copied.filter(({ shortNote }) => shortNote));
+  if (noted.size > 0 && !getOnline(state)) return null;
   const { uid = '' } = state.firebase.auth;
-  return new Map(
-    await Promise.all(
-      [...idsWithNote].map(
-        async (id) => [id, await fetchLongNote(documents, id, uid, 'duplicate_task')] as const,
-      ),
-    ),
-  );
+  const fetch = (task: Task) => fetchLongNote(documents, task, uid, 'duplicate_task');
+  const found = await Promise.all(Array.from(noted, async (task) => [task.id, await fetch(task)] as const));
+  const notes = new Map(found.flatMap(([id, ofTask]) => (ofTask ? [[id, ofTask]] : [])));
+  return notes.size < noted.size ? null : notes;
 }
 
 /**

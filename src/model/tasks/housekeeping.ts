@@ -16,13 +16,13 @@ import { find, getTaskList, isVoidTask } from '@/queries/tasks';
 
 const TIME_IN_TRASH = 14 * ONE_DAY;
 
+export const isLongInTrash = ({ trashedAt }: Task, now: number): boolean =>
+  Boolean(trashedAt && trashedAt < now - TIME_IN_TRASH);
+
 /** What is to be deleted for good: tasks that were trashed long ago, and those that were never filled in. */
 export function getOldTrashedTasks(state: RootState, now: number): readonly Task[] {
   const openId = state.taskReducer.taskPropsForDetailSnippet.id;
-  const isOld = (task: Task) =>
-    isVoidTask(task, state)
-      ? !canBeDraft(task, now)
-      : Boolean(task.trashedAt && task.trashedAt < now - TIME_IN_TRASH);
+  const isOld = (task: Task) => (isVoidTask(task, state) ? !canBeDraft(task, now) : isLongInTrash(task, now));
   return getTaskList(state).filter((task) => task.inTrash && task.id !== openId && isOld(task));
 }
 

@@ -5,13 +5,16 @@ import { collections } from '@/core/shared/collections';
 import { addChanges, type Changes, createUpdateObject } from '@/model/changes/changes';
 import type { Documents } from '@/platform/documents/types';
 
-/** The newest first: that is the task's note, and the others are left over. */
+/**
+ * The newest first: that is the task's note, and the others are left over. No value where the task has a note that
+ * isn't on the device, and the server can't be asked.
+ */
 export async function fetchLongNote(
   documents: Documents,
-  taskId: string,
+  { id: taskId, shortNote }: Pick<Task, 'id' | 'shortNote'>,
   userId: string,
   service = 'fetchLongNote',
-): Promise<readonly TaskDetails[]> {
+): Promise<readonly TaskDetails[] | undefined> {
   const { TASK_DETAILS } = collections;
   const result = await documents.readQuery({
     collection: TASK_DETAILS,
@@ -25,7 +28,7 @@ export async function fetchLongNote(
   );
   // The query itself counts as a read.
   Logger.sendReadCount(TASK_DETAILS, notes.length + 1, service, notes.length === 1 ? notes[0]?.id : null);
-  return notes;
+  return notes.length === 0 && shortNote && result.isUnconfirmed ? undefined : notes;
 }
 
 /** Only a task with a summary of its note has one. */
@@ -37,7 +40,7 @@ export async function fetchLongNoteAndDelete(
   if (!task.shortNote) return {};
   const details = { collection: collections.TASK_DETAILS, now: Date.now(), service: 'hard_delete' };
   Logger.logInfo('fetchLongNoteAndDelete', null, 'before_call_query', details);
-  return toDeletions(await fetchLongNote(documents, task.id, userId));
+  return toDeletions((await fetchLongNote(documents, task, userId)) ?? []);
 }
 
 const toDeletions = (notes: readonly TaskDetails[]): Changes<TaskDetails> =>

@@ -44,7 +44,7 @@ const completion = {
 };
 
 test.each<[UserAction, OwnFields, Partial<Task> | undefined]>([
-  ['COMPLETE', {}, own(completion)],
+  ['COMPLETE', {}, own({ ...completion, unplannedCompletion: now })],
   ['COMPLETE', own({ completed: true }), undefined],
   ['ADD_TO_TRASH', { captureType: 'ASANA' }, { inTrash: true, trashedAt: now }],
   [
@@ -110,7 +110,7 @@ test('tasks are changed from the top down, each with what the ones above it pass
   expect(result).toEqual({
     tasks: {
       a: own(completion),
-      b: { ...taken, ...own(completion) },
+      b: { ...taken, ...own({ ...completion, unplannedCompletion: now }) },
       c: taken,
     },
     events: {},

@@ -19,8 +19,8 @@ import { find } from '@/queries/tasks';
 
 type TaskChanges = Partial<Task>;
 
-/** By task id. */
-export type PlansToRestore = ReadonlyMap<string, readonly PlanHistoryEntry[]>;
+/** By task id. Null where there can be plans that the device doesn't have, and the server can't be asked. */
+export type PlansToRestore = ReadonlyMap<string, readonly PlanHistoryEntry[] | null>;
 
 export interface TasksChange {
   readonly action?: UserAction | null;
@@ -127,6 +127,7 @@ const ruleOfAction: Readonly<Partial<Record<UserAction, ActionRule>>> = {
       zentConfig: {
         completed: true,
         completedAt,
+        ...(!zentConfig?.plans?.length && { unplannedCompletion: completedAt }),
         plans: [],
         hasFixedPlan: false,
         recurringTask: false,
@@ -197,9 +198,10 @@ function getChangesOfEvents(state: RootState, task: Task, changes: TaskChanges):
 function undoCompletion(
   documents: Documents,
   task: Task,
-  entries: readonly PlanHistoryEntry[] = noItems,
+  given: readonly PlanHistoryEntry[] | null | undefined,
   defaultDuration?: number,
 ): OwnChanges {
+  const entries = given ?? noItems;
   const completion = { completed: false, completedAt: null };
   const isRestorable = entries.length > 0 && entries.every(({ lastAction }) => lastAction === 'COMPLETE');
   if (!isRestorable) return { taskChanges: { zentConfig: completion } };

@@ -14,7 +14,7 @@ const login = (payload: User): Entry => ({ type: ActionType.LOGIN_SUCCESS, paylo
 
 /** Brings the document of the person who has just signed in into the store. */
 export const enterAccount =
-  (uid: string, getAction: (user: User) => Entry = login, onMissing?: () => void): Operation =>
+  (uid: string, getAction: (user: User) => Entry = login, onMissing?: (reason?: string) => void): Operation =>
   (dispatch) => {
     dispatch(forgetOtherAccount(uid));
     dispatch(loadUser(uid, (user) => dispatch(getAction(user)), onMissing));

@@ -22,10 +22,9 @@ const getReason = (error: unknown): string | undefined =>
   isObject(error) && 'code' in error && mismatches.includes(error.code) ? undefined : getMessage(error);
 
 /** The password was right, and the user's document does not come. */
-export const accountNotLoaded = () => ({
-  type: ActionType.LOGIN_ERROR,
-  reason: 'Your account could not be loaded. Check your connection and try again.',
-});
+export const accountNotLoaded = (
+  reason = 'Your account could not be loaded. Check your connection and try again.',
+) => ({ type: ActionType.LOGIN_ERROR, reason });
 
 /** Settles with the sign-in itself. The user's document, or the failure to get it, reaches the store later. */
 export const signIn =
@@ -34,7 +33,8 @@ export const signIn =
     const request = getFirebase().auth().signInWithEmailAndPassword(email, password);
     // Attached first, so that a caller who learns of a failure finds it in the store.
     request.then(
-      ({ user }) => dispatch(enterAccount(user.uid, undefined, () => dispatch(accountNotLoaded()))),
+      ({ user }) =>
+        dispatch(enterAccount(user.uid, undefined, (reason) => dispatch(accountNotLoaded(reason)))),
       (error) => {
         dispatch({ type: ActionType.LOGIN_ERROR, err: error, reason: getReason(error) });
         Logger.logError('signIn', null, 'sign_in_failed', { error });

@@ -48,8 +48,10 @@ const reopenTourTasks = () =>
         const trashed = findTourTasks(getState()).filter(({ inTrash }) => inTrash);
         collector.add(removeFromTrash(collector.state, getFirestore(), trashed));
         const completed = findTourTasks(collector.state).filter(isDirectCompleted);
-        collector.add(takeBackCompletion(collector.state, getFirestore(), completed, plans));
-        return dispatch(writeChanges(collector.changes, reportAs('INSERT_TASK')));
+        const reopened = takeBackCompletion(collector.state, getFirestore(), completed, plans);
+        collector.add(reopened);
+        const changes = { ...collector.changes, error: reopened.error };
+        return dispatch(writeChanges(changes, reportAs('INSERT_TASK')));
       },
   );
 

@@ -1,4 +1,5 @@
 import type { Task } from '@/core/documents';
+import { noItems } from '@/core/getters/field';
 import type { Operation } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
 import { isArray, isObjectEmpty } from '@/core/utils';
@@ -12,7 +13,7 @@ import { withChanges } from '@/queries/index/workingState';
 import { hasRecurringPlan } from '@/queries/planReadings';
 import { inTrashTask, isCompleteTask, isOnHoldTask } from '@/queries/taskPredicates';
 import { find } from '@/queries/tasks';
-import { readBlocks, withBlocks } from '@/queries/unloaded';
+import { findGonePlans, listMissingPlans, readBlocks, withBlocks } from '@/queries/unloaded';
 import { hasSessionsToDo } from '@/services/sessions/seriesEnd';
 
 export const errorCompleteRecurring =
@@ -35,19 +36,27 @@ export const markComplete =
     return isCompleting ? dispatch(complete(taskIds)) : dispatch(undoCompleteOnce(taskIds));
   };
 
-/** One recurring task among them keeps all of them open, unless all of its sessions are over. */
+/**
+ * One recurring task among them keeps all of them open, unless all of its sessions are over. While plans are still
+ * arriving, those that are missing are asked for first.
+ */
 const complete =
-  (taskIds: readonly string[]): Operation<boolean> =>
+  (taskIds: readonly string[], gonePlanIds?: readonly string[] | null): Operation<Passed> =>
   (dispatch, getState, { getFirestore }) => {
     const outcome = reportAs('COMPLETE_ACTION', taskIds);
     const tasks = collect(taskIds, getState());
+    const missing = gonePlanIds === undefined ? listMissingPlans(getState(), tasks) : noItems;
+    if (missing.length > 0) {
+      const ask = async (_state: RootState, documents: Documents) => findGonePlans(documents, missing);
+      return dispatch(afterLoading(outcome.errorType, ask, (gone) => complete(taskIds, gone)));
+    }
     const recurring = tasks.find((task) => hasSessionsToDo(getState(), task));
     if (recurring) {
       const error = isOnHoldTask(recurring) ? errorCompleteHeldRecurring : errorCompleteRecurring;
       return dispatch(writeChanges({ error }, outcome));
     }
     if (tasks.length === 0) return false;
-    const changes = rules.markComplete(getState(), getFirestore(), tasks);
+    const changes = rules.markComplete(getState(), getFirestore(), tasks, gonePlanIds ?? noItems);
     if (!dispatch(writeChanges({ ...changes, warning: undefined }, outcome))) return false;
     dispatch(handleTaskChangesAndManageSuggestionCount(changes.tasks));
     return true;

@@ -1,6 +1,7 @@
 import { sha256 } from '@noble/hashes/sha2.js';
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
 import type { Task, TaskDetails } from '@/core/documents';
+import { AlertMessages } from '@/core/rest/messages';
 import { getOpenTaskDetail } from '@/core/selectors';
 import { ActionType } from '@/core/store/actionTypes';
 import type { Operation } from '@/core/store/operation';
@@ -33,13 +34,14 @@ export const addOrUpdateTaskDetail = (
 ): Operation<Promise<boolean>> =>
   afterLoading(
     'CREATE_TASK_DETAIL_ERROR',
-    (state, documents) => fetchLongNote(documents, taskId, state.firebase.auth.uid ?? ''),
+    (state, documents) =>
+      fetchLongNote(documents, find(taskId, state) ?? { id: taskId }, state.firebase.auth.uid ?? ''),
     (stored) => saveNote(stored, fields, taskId, shortNote),
   );
 
 const saveNote =
   (
-    stored: readonly TaskDetails[],
+    stored: readonly TaskDetails[] | undefined,
     fields: NoteFields,
     taskId: string,
     shortNote: string | null,
@@ -49,6 +51,8 @@ const saveNote =
     const outcome = reportAs('CREATE_TASK_DETAIL', [taskId]);
     const task = find(taskId, state);
     if (!task) return dispatch(writeChanges({ error: ServiceMessages.errorItemIsGone }, outcome));
+    // A second one beside it would hide what the first one says.
+    if (!stored) return dispatch(writeChanges({ error: AlertMessages.offlineMessage }, outcome));
     const [newest, ...leftOver] = stored;
     if (newest && holdsAll(newest, fields)) return true;
     const changes: ChangeSet = newest

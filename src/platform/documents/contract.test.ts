@@ -111,7 +111,7 @@ function read(database: Documents, target: Target): Promise<unknown> {
   const answer =
     typeof target === 'string'
       ? // Only a server knows that a document is missing, and the embedded database can have one at hand.
-        database.readDocument(target).then((snapshot) => (snapshot.data ? snapshot : 'failed: unavailable'))
+        database.readDocument(target).then(({ id, data }) => (data ? { id, data } : 'failed: unavailable'))
       : database.readQuery(target).then(({ documents }) => documents);
   return answer.catch(({ code }) => `failed: ${code}`);
 }
@@ -127,7 +127,7 @@ function listen(database: Documents, target: Target, report: (problem: unknown) 
   let previous: QuerySnapshot = { documents: [], changes: [] };
   const unsubscribe =
     typeof target === 'string'
-      ? database.watchDocument(target, receive, onError)
+      ? database.watchDocument(target, ({ id, data }) => receive({ id, data }), onError)
       : database.watchQuery(
           target,
           (next) => {

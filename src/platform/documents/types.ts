@@ -26,7 +26,12 @@ export interface StoredDocument {
   readonly data: DocumentFields;
 }
 
-export interface DocumentSnapshot {
+interface Answer {
+  /** The device has answered alone: what is missing here may lie on the server, and what is here may be old. */
+  readonly isUnconfirmed?: boolean;
+}
+
+export interface DocumentSnapshot extends Answer {
   readonly id: string;
   /** No value when the document does not exist. */
   readonly data: DocumentFields | undefined;
@@ -42,7 +47,7 @@ export interface DocumentChange {
  * A document that did not change keeps its object from one snapshot to the next:
  * memoised selectors and cheap redraws rest on that.
  */
-export interface QuerySnapshot {
+export interface QuerySnapshot extends Answer {
   readonly documents: readonly StoredDocument[];
   readonly changes: readonly DocumentChange[];
 }
@@ -59,6 +64,11 @@ export interface DocumentQuery {
   /** Without an order, results come by the range field and then the id, or by the id alone. */
   readonly orderBy?: { readonly field: string; readonly descending?: boolean };
   readonly limit?: number;
+  /**
+   * A listener also hears when the server has confirmed what the device had answered, and nothing else is new. Not
+   * for large results: a phone then hands over each of them twice.
+   */
+  readonly hearsConfirmation?: boolean;
 }
 
 export interface DocumentBatch {

@@ -19,6 +19,7 @@ beforeAll(async () => {
         const body = Buffer.concat(chunks).toString();
         response.end(JSON.stringify({ method, authorization, contentType, body }));
       } else if (url === '/text') response.end('plain words');
+      else if (url === '/page') response.end('\n<!DOCTYPE html><html lang="en"></html>');
       else if (url === '/bytes') response.end(Buffer.from([0, 255, 128, 10]));
       else if (url === '/refused') response.writeHead(403).end('{"message":"Not yours."}');
       // The headers arrive in time and the body never does.
@@ -61,6 +62,11 @@ test('hands over text that is no JSON, and raw bytes when they are asked for', a
   expect((await server.send(request('/text'))).data).toBe('plain words');
   const { data } = await server.send(request('/bytes', { responseType: 'bytes' }));
   expect(data).toEqual(new Uint8Array([0, 255, 128, 10]));
+});
+
+test('a web page is no answer', async () => {
+  const failure = await server.send(request('/page')).catch((error: unknown) => error);
+  expect(failure).toMatchObject({ message: expect.stringContaining('A web page'), response: undefined });
 });
 
 test.each(['json', 'bytes'] as const)('a refusal carries the answer (%s)', async (responseType) => {

@@ -10,6 +10,11 @@ class RequestFailure extends Error implements ServerFailure {
   }
 }
 
+/** A hotel's network sends one, or a web server at an address that was mistaken for the service's. */
+const webPage = /^\s*<(!doctype html|html)\b/i;
+const webPageText =
+  'A web page has answered in place of the server. Your network may ask you to sign in, or this app was built with a wrong address.';
+
 /** The real server, reached over the network. */
 export function createHttpServer(): Server {
   return { send };
@@ -35,6 +40,9 @@ async function send(request: ServerRequest): Promise<ServerResponse> {
     throw new RequestFailure(message, undefined, { cause });
   } finally {
     clearTimeout(timer);
+  }
+  if (ok && typeof response.data === 'string' && webPage.test(response.data)) {
+    throw new RequestFailure(webPageText);
   }
   if (!ok) throw new RequestFailure(`Request failed with status code ${response.status}`, response);
   return response;

@@ -23,7 +23,8 @@ export interface ServerFailure extends Error {
 
 export interface Server {
   /**
-   * Resolves for a success status (200 to 299) and rejects with a `ServerFailure` otherwise. Its text
+   * Resolves for a success status (200 to 299), unless a web page has answered in the server's place, and rejects
+   * with a `ServerFailure` otherwise. Its text
    * is "Network Error" without a connection and begins with "timeout of" when the time ran out.
    */
   send(request: ServerRequest): Promise<ServerResponse>;

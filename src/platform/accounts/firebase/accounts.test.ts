@@ -30,6 +30,8 @@ const service = createServer(async (request, response) => {
   let body = '';
   for await (const chunk of request) body += chunk;
   const name = new URL(request.url ?? '', 'http://host').pathname.split(':')[1] ?? '';
+  // The connection breaks.
+  if (name === 'sendOobCode') return void response.destroy();
   const answer = answers[name]?.(JSON.parse(body)) ?? { error: { message: `UNKNOWN ${name}` } };
   response.writeHead('error' in answer ? 400 : 200).end(JSON.stringify(answer));
 });
@@ -81,4 +83,8 @@ test('a failure is a sentence for the user and carries nothing but its code', as
   // The app then offers to sign out.
   const code = 'auth/requires-recent-login';
   await expect(accounts.updatePassword('new')).rejects.toMatchObject({ code });
+
+  await expect(accounts.sendPasswordResetEmail('ada@example.org', 'https://example.org')).rejects.toThrow(
+    "You seem to be offline. Please try again when you're online.",
+  );
 });

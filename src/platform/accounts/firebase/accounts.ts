@@ -59,6 +59,9 @@ function readProfile(claims: Readonly<Record<string, unknown>> | null): GooglePr
   };
 }
 
+/** The client speaks of a "network AuthError". */
+const offline = "You seem to be offline. Please try again when you're online.";
+
 /**
  * The client wraps its sentences in codes ("Firebase: … (auth/…)." or "[auth/…] …"). Only the sentence and
  * the code go on: the original error can hold tokens and addresses, and errors end up in logs.
@@ -68,7 +71,9 @@ async function inWords<T>(work: () => Promise<T>): Promise<T> {
     return await work();
   } catch (error) {
     const message = error instanceof Error ? error.message : String(error);
-    const sentence = message
+    const isOffline =
+      error instanceof Error && 'code' in error && error.code === 'auth/network-request-failed';
+    const sentence = (isOffline ? offline : message)
       .replace(/^Firebase: (.+) \([\w-]+\/[\w-]+\)\.?$/s, '$1')
       .replace(/^\[[\w-]+\/[\w-]+\] /, '');
     const code = error instanceof Error && 'code' in error ? { code: error.code } : {};

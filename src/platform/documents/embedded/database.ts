@@ -110,6 +110,9 @@ export function openEmbeddedDatabase(options: EmbeddedDatabaseOptions): Embedded
     return answer.finally(end);
   }
 
+  const mark = <Snapshot extends object>(snapshot: Snapshot) =>
+    connection.online ? snapshot : { ...snapshot, isUnconfirmed: true };
+
   const asServer: ServerAccess = {
     async readDocument(path) {
       const { id } = locate(path);
@@ -151,15 +154,23 @@ export function openEmbeddedDatabase(options: EmbeddedDatabaseOptions): Embedded
         return answer;
       }),
     watchDocument: (path, onSnapshot, onError) =>
-      watch((userId) => documentSource(path, userId), onSnapshot, onError),
+      watch(
+        (userId) => documentSource(path, userId),
+        (snapshot) => onSnapshot(mark(snapshot)),
+        onError,
+      ),
     watchQuery: (query, onSnapshot, onError) =>
-      watch((userId) => querySource(query, userId), onSnapshot, onError),
+      watch(
+        (userId) => querySource(query, userId),
+        (snapshot) => onSnapshot(mark(snapshot)),
+        onError,
+      ),
     async readDocument(path) {
-      const snapshot = await read((userId) => documentSource(path, userId));
+      const snapshot = mark(await read((userId) => documentSource(path, userId)));
       if (snapshot.data || connection.online) return snapshot;
       throw databaseError('unavailable', `Offline it is not known whether ${path} exists.`);
     },
-    readQuery: (query) => read((userId) => querySource(query, userId)),
+    readQuery: async (query) => mark(await read((userId) => querySource(query, userId))),
     hasUnsentWrites: async () => queueOf(replica).length > 0,
     setOnline(online) {
       connection.online = online;

@@ -12,6 +12,14 @@ import { expect, test, vi } from 'vitest';
 import { createFirebaseDocuments } from './documents';
 import { readClientError } from './errors';
 
+/** A server that takes connections and says nothing. */
+const network = vi.hoisted(() => ({ disableNetwork: vi.fn(), enableNetwork: vi.fn() }));
+vi.mock(import('./sdk'), async (load) => ({
+  ...(await load()),
+  ...network,
+  getDocFromServer: () => new Promise<never>(() => {}),
+}));
+
 const refusal = 'Missing or insufficient permissions.';
 
 test.each([
@@ -49,6 +57,17 @@ test('a failed query reports later, is logged without a handler, and is silent o
   await documents.readQuery({ collection: 'tasks' });
   expect(onError.mock.calls).toEqual([[expect.objectContaining({ code: 'invalid-argument' })]]);
   expect(log).toHaveBeenCalledTimes(1);
+  await documents.close();
+});
+
+test('a silent server is done without only until all that the device has is shown', async () => {
+  const { firestore, documents } = await open();
+  void setDoc(doc(firestore, 'users/ann'), {});
+  const onTasks = vi.fn();
+  documents.watchDocument('users/ann', () => documents.watchQuery({ collection: 'tasks' }, onTasks));
+  await vi.waitFor(() => expect(network.disableNetwork).toHaveBeenCalled(), 2000);
+  await vi.waitFor(() => expect(network.enableNetwork).toHaveBeenCalled(), 2000);
+  expect(onTasks).toHaveBeenCalledWith({ documents: [], changes: [], isUnconfirmed: true });
   await documents.close();
 });
 

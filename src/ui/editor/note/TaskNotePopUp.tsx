@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import type { PopUpArguments } from '@/core/popups/arguments';
 import { closePopUp } from '@/core/popups/operations';
+import { AlertMessages } from '@/core/rest/messages';
 import { hasNetwork } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
 import { ButtonType, ThemedButton } from '@/ui/kit/buttons';
@@ -21,10 +22,15 @@ import { useTaskNote } from './useTaskNote';
 function TaskNotePopUpContent({ taskId }: PopUpArguments['TASK_NOTE']) {
   const dispatch = useDispatch<AppDispatch>();
   const { palette, typography } = useTheme();
-  const { note, draft, isLoading, edit, cancel, save } = useTaskNote(taskId ?? null);
+  const { note, draft, isLoading, isOutOfReach, edit, cancel, save } = useTaskNote(taskId ?? null);
   const { Editor, hasFailed } = useEditorCode();
   // With a connection, a new build has taken the place of the one that this page was loaded from.
   const isConnected = useSelector(hasNetwork);
+  const failure = isConnected
+    ? 'The editor could not be loaded. Reload the page and open the note again.'
+    : 'The editor could not be loaded. Check your connection and open the note again.';
+  const isUnknown = isOutOfReach && !isLoading;
+  const problem = isUnknown ? AlertMessages.offlineMessage : hasFailed ? failure : undefined;
   const [linkFields, setLinkFields] = useState(noLink);
   const onClose = () => dispatch(closePopUp('TASK_NOTE'));
 
@@ -34,7 +40,7 @@ function TaskNotePopUpContent({ taskId }: PopUpArguments['TASK_NOTE']) {
       icon={<EditIcon />}
       width={32}
       height={32}
-      isHidden={isLoading || hasFailed}
+      isHidden={isLoading || isOutOfReach || hasFailed}
       onPress={edit}
     />
   );
@@ -52,14 +58,12 @@ function TaskNotePopUpContent({ taskId }: PopUpArguments['TASK_NOTE']) {
       ) : (
         <>
           <PopUpHeader onClose={onClose} centerComponent={<View />} rightComponent={editButton} />
-          {hasFailed && (
+          {problem && (
             <Text
               role="alert"
               style={[typography.normal14px, styles.note, { color: palette.neutralShare4.main }]}
             >
-              {isConnected
-                ? 'The editor could not be loaded. Reload the page and open the note again.'
-                : 'The editor could not be loaded. Check your connection and open the note again.'}
+              {problem}
             </Text>
           )}
           <LoadingView isLoading={isLoading || (draft !== null && !hasFailed)}>
@@ -69,7 +73,11 @@ function TaskNotePopUpContent({ taskId }: PopUpArguments['TASK_NOTE']) {
               </ScrollView>
             ) : (
               <View style={styles.centre}>
-                <ThemedButton buttonType={ButtonType.SECONDARY} isHidden={hasFailed} onPress={edit}>
+                <ThemedButton
+                  buttonType={ButtonType.SECONDARY}
+                  isHidden={problem !== undefined}
+                  onPress={edit}
+                >
                   Add Note
                 </ThemedButton>
               </View>

@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { act, renderHook, waitFor } from '@testing-library/react';
-import { startTestTab } from '@tests/support/tab';
+import { startTestTab, type TestTab } from '@tests/support/tab';
+import type { PropsWithChildren } from 'react';
 import { Provider } from 'react-redux';
 import { expect, test } from 'vitest';
 import { clearListenerFromRedux } from '@/data/listeners/registry';
@@ -8,18 +9,19 @@ import { loadTaskDetails } from '@/data/listeners/taskDetails';
 import { addOrUpdateTaskDetail } from '@/operations/tasks';
 import { useTaskNote } from './useTaskNote';
 
+const within = (store: TestTab['store']) => ({
+  wrapper: ({ children }: PropsWithChildren) => <Provider store={store}>{children}</Provider>,
+});
+
 async function openNote(getTaskId: (uid: string) => string) {
   const { store, uid } = await startTestTab();
   await store.dispatch(addOrUpdateTaskDetail(null, { note: 'stored' }, `${uid}Inbox`, 'stored'));
   const editableNotes = new Set<string>();
-  const { result } = renderHook(
-    () => {
-      const state = useTaskNote(getTaskId(uid));
-      if (!state.isLoading) editableNotes.add(state.note);
-      return state;
-    },
-    { wrapper: ({ children }) => <Provider store={store}>{children}</Provider> },
-  );
+  const { result } = renderHook(() => {
+    const state = useTaskNote(getTaskId(uid));
+    if (!state.isLoading) editableNotes.add(state.note);
+    return state;
+  }, within(store));
   return { store, result, editableNotes };
 }
 
@@ -38,4 +40,15 @@ test('what a refused save did not store is back in the editor', async () => {
   const { result } = await openNote(() => 'gone');
   await act(() => result.current.save('<p>typed</p>'));
   expect(result.current.draft).toEqual({ html: '<p>typed</p>', isUnsaved: true });
+});
+
+test('a note that is not on the device is out of reach, and none is saved beside it', async () => {
+  const { store, uid, service } = await startTestTab();
+  const taskId = `${uid}Inbox`;
+  await service.documents.batch().update(`tasks/${taskId}`, { shortNote: 'Long' }).commit();
+  service.setOnline(false);
+  const { result } = renderHook(() => useTaskNote(taskId), within(store));
+  await waitFor(() => expect(result.current).toMatchObject({ isLoading: false, isOutOfReach: true }));
+  await act(() => result.current.save('<p>Milk</p>'));
+  expect(result.current.draft).toEqual({ html: '<p>Milk</p>', isUnsaved: true });
 });

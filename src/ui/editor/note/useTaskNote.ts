@@ -1,11 +1,17 @@
 import { useEffect, useState } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
-import { getFirestoreOrderedByCollection, getRequestingByCollection, getTaskDetails } from '@/core/selectors';
+import {
+  getFirestoreOrderedByCollection,
+  getRequestingByCollection,
+  getTaskDetails,
+  isConfirmed,
+} from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
 import { isFollowingTaskDetails, loadTaskDetails } from '@/data/listeners/taskDetails';
 import { isWriteKept } from '@/data/persistence/journal';
 import { addOrUpdateTaskDetail } from '@/operations/tasks';
+import { find } from '@/queries/tasks';
 import { sanitizeHtml } from '@/ui/shared/note/sanitize';
 import { getNoteForms } from './noteForms';
 
@@ -27,13 +33,18 @@ function useDetails(taskId: string | null) {
   useEffect(() => {
     if (taskId && !isFollowed) dispatch(loadTaskDetails(taskId, 'taskDetails'));
   }, [taskId, isFollowed, dispatch]);
-  return { details, isLoaded: isFollowed && !isRequesting };
+  // Then the task has a note, and it isn't on the device.
+  const isOutOfReach = useSelector(
+    (state: RootState) =>
+      !details && Boolean(find(taskId, state)?.shortNote) && !isConfirmed(state, 'taskDetails'),
+  );
+  return { details, isLoaded: isFollowed && !isRequesting, isOutOfReach };
 }
 
 /** The logic of one opening of the note popup. */
 export function useTaskNote(taskId: string | null) {
   const dispatch = useDispatch<AppDispatch>();
-  const { details, isLoaded } = useDetails(taskId);
+  const { details, isLoaded, isOutOfReach } = useDetails(taskId);
   const [draft, setDraft] = useState<NoteDraft | null>(null);
   const [isSaving, setSaving] = useState(false);
   const note = details?.note ?? '';
@@ -58,6 +69,7 @@ export function useTaskNote(taskId: string | null) {
     draft,
     // An edit that started now would start from the wrong note, and overwrite the right one.
     isLoading: !isLoaded || isSaving,
+    isOutOfReach,
     edit: () => setDraft({ html: sanitizeHtml(note), isUnsaved: false }),
     cancel: () => setDraft(null),
     save,

@@ -6,7 +6,6 @@ import { TouchableWrapper } from '@/ui/kit/touchables';
 import { CheckCircleIcon, EyeIcon, EyeOffIcon } from './inputIcons';
 
 interface InputProps {
-  /** Without white space around it. */
   readonly onChange: (text: string) => void;
   readonly onSubmit: () => void;
 }
@@ -17,11 +16,9 @@ interface InputRowProps extends InputProps, Omit<TextInputProps, 'onChange'> {
   readonly children: ReactNode;
 }
 
-/** The field keeps its own text: given back without its blanks, "a b" could not be typed. */
 function InputRow({ label, onChange, onSubmit, children, ...others }: InputRowProps) {
   const { typography } = useTheme();
   const [isFocused, setFocused] = useState(false);
-  const take = (text: string) => onChange(text.trim());
   return (
     <View style={[styles.row, isFocused && styles.focusedRow]}>
       <TextInput
@@ -33,8 +30,8 @@ function InputRow({ label, onChange, onSubmit, children, ...others }: InputRowPr
         placeholderTextColor="#ddd"
         aria-label={label}
         {...others}
-        onChangeText={take}
-        onEndEditing={({ nativeEvent }) => take(nativeEvent.text)}
+        onChangeText={onChange}
+        onEndEditing={({ nativeEvent }) => onChange(nativeEvent.text)}
         onSubmitEditing={onSubmit}
         onFocus={() => setFocused(true)}
         onBlur={() => setFocused(false)}
@@ -45,9 +42,16 @@ function InputRow({ label, onChange, onSubmit, children, ...others }: InputRowPr
   );
 }
 
-export function EmailInput({ email, ...others }: InputProps & { readonly email: string }) {
+/** The field keeps the blanks around an address, and hands on none. */
+export function EmailInput({ email, onChange, ...others }: InputProps & { readonly email: string }) {
   return (
-    <InputRow label="Your Email Address" inputMode="email" autoComplete="off" {...others}>
+    <InputRow
+      label="Your Email Address"
+      inputMode="email"
+      autoComplete="off"
+      onChange={(text) => onChange(text.trim())}
+      {...others}
+    >
       {isValidEmailAddress(email) && <ValidMark />}
     </InputRow>
   );
