@@ -15,6 +15,7 @@ import {
   setTrash,
 } from '@/operations/tasks';
 import { loadFilter } from '@/operations/views';
+import { timestampFromMillis } from '@/platform/documents/timestamp';
 import { getAllEvents } from '@/queries/events';
 import { isCompleteTask } from '@/queries/taskPredicates';
 import { find } from '@/queries/tasks';
@@ -84,6 +85,7 @@ test('"Update Schedule" clears out the old trash and a draft that was left, whil
   await documents
     .batch()
     .update(`tasks/${old}`, { trashedAt: Date.now() - 15 * ONE_DAY })
+    .update(`tasks/${draft}`, { createdAt: timestampFromMillis(Date.now() - 2 * ONE_DAY), trashedAt: null })
     .commit();
   await vi.waitUntil(() => getTask(draft) && getTask(parent)?.isParent);
 
