@@ -276,8 +276,9 @@ test('only a completion that passes its checks counts as the last one', async ()
     tab.write({ tasks: { a: task('a', { zentConfig: { completed }, ...fields }) } });
   await expect(complete(true, { parent: 'a' })).rejects.toBe(ServiceMessages.errorSetParentWithSelf);
   expect(ShareCodeValues.lastCompletedTask).toBeNull();
-  await complete(true);
+  const completion = complete(true);
   expect(ShareCodeValues.lastCompletedTask).toMatchObject({ id: 'a', zentConfig: { completed: true } });
-  await complete(false);
+  const undo = complete(false);
   expect(ShareCodeValues.lastCompletedTask).toBeNull();
+  await Promise.all([completion, undo]);
 });

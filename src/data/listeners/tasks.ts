@@ -65,10 +65,15 @@ function countInbox({ state, former, ordered }: Arrival<Task>): number {
   return count;
 }
 
-export const deriveFromCompletedTasks = (arrival: Arrival<Task>): ListenerPayload => ({
-  ...manageStoreListAccordingWithChanges(arrival),
-  completedQueryHasTrashed: hasTrashed(arrival),
-});
+export function deriveFromCompletedTasks(arrival: Arrival<Task>): ListenerPayload {
+  const { lastCompletedTask } = ShareCodeValues;
+  // Kept any longer, it would pass for loaded once it has left the store again.
+  if (arrival.added.some(({ id }) => id === lastCompletedTask?.id)) ShareCodeValues.lastCompletedTask = null;
+  return {
+    ...manageStoreListAccordingWithChanges(arrival),
+    completedQueryHasTrashed: hasTrashed(arrival),
+  };
+}
 
 const hasTrashed = ({ ordered, state }: Arrival<Task>): boolean =>
   ordered.some((task) => task.inTrash && !isVoidTask(task, state));

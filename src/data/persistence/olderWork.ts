@@ -9,7 +9,7 @@ import {
   type UpdateObject,
 } from '@/model/changes/changes';
 import { deleteTasksWithNotes, loadNotesToDelete } from '@/model/tasks/trash';
-import { passTo } from '@/model/tree/cascade';
+import { type ChangedTask, passDown, passTo } from '@/model/tree/cascade';
 import type { Condition, Documents } from '@/platform/documents/types';
 import { withChanges } from '@/queries/index/workingState';
 import { find } from '@/queries/tasks';
@@ -57,19 +57,23 @@ async function getChangesBelow(
   const subtasks = found.filter(({ id }) => !find(id, state));
   const deleted: Task[] = [];
   const tasks: Record<string, TaskUpdate> = {};
+  const followers: ChangedTask[] = [];
   for (const { original, changes, method } of subtasks.length > 0 ? parents : []) {
     const own = subtasks.filter(({ id, parent }) => parent === original.id && !changed.tasks?.[id]);
     if (method === 'DELETE') {
       deleted.push(...own);
       continue;
     }
-    for (const { task, changes: passed } of passTo(own, { task: original, changes })) {
-      tasks[task.id] = createUpdateObject(task, passed, 'UPDATE');
+    for (const follower of passTo(own, { task: original, changes })) {
+      tasks[follower.task.id] = createUpdateObject(follower.task, follower.changes, 'UPDATE');
+      followers.push(follower);
     }
     if (changes.isParent === false && own.some(({ inTrash }) => !inTrash)) {
       tasks[original.id] = createUpdateObject<Task>(original, { isParent: true }, 'UPDATE');
     }
   }
+  // What lies in the trash is loaded, and the command could not reach it below a task that isn't.
+  passDown(state, followers, tasks);
   if (deleted.length === 0) return { tasks };
   const loaded = deleted.map((task) => [task.id, createUpdateObject(task, {}, 'ADD')] as const);
   const working = withChanges(state, { tasks: Object.fromEntries(loaded) });

@@ -10,8 +10,8 @@ export function useTaskBreadcrumb(task: Task | null | undefined, showLastItem = 
   const breadcrumb = useSelector((state: RootState): readonly Task[] => {
     const isRoot = task?.id === getRootNodeId(state);
     if (!task || !(isRoot || task.ancestors?.length)) return noItems;
-    const path = createBreadCrumbs(task.id, state);
-    return isRoot || showLastItem ? path : path.slice(0, -1);
+    const above = createBreadCrumbs(task.parent, state);
+    return isRoot || showLastItem ? [...above, task] : above;
   }, shallowEqual);
   return { breadcrumb, path: breadcrumb.map(({ name }) => name ?? '').join(' > ') };
 }

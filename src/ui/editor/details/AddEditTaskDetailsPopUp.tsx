@@ -1,17 +1,16 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useDispatch, useSelector } from 'react-redux';
+import { useDispatch } from 'react-redux';
 import { getColor } from '@/core/colors';
 import type { PopUpArguments } from '@/core/popups/arguments';
 import { closePopUp, openPopUp } from '@/core/popups/operations';
 import { getPopUpTaskId } from '@/core/selectors';
 import type { AppDispatch, Operation } from '@/core/store/operation';
-import type { RootState } from '@/core/store/state';
 import { ColorPickerItemType } from '@/core/vocabulary';
 import { markComplete, updateTaskWithSubTree } from '@/operations/tasks';
-import { find } from '@/queries/tasks';
 import { AddEditTaskName } from '@/ui/editor/name/AddEditTaskName';
 import { useAddEditTaskName } from '@/ui/editor/name/useAddEditTaskName';
+import { useShownTask } from '@/ui/editor/useShownTask';
 import { unloadTaskDetails, useTaskDetailsLoader } from '@/ui/editor/useTaskDetailsLoader';
 import { Chip, IconButton } from '@/ui/kit/chips';
 import { ColorIcon, SendIcon } from '@/ui/kit/icons';
@@ -42,11 +41,8 @@ const unloadUnlessShown =
 
 function useDetailsSheet(taskId: string | null, isEditMode: boolean) {
   const dispatch = useDispatch<AppDispatch>();
-  const stored = useSelector((state: RootState) => find(taskId, state));
+  const { stored, shown: task } = useShownTask(taskId);
   const detail = useTaskDetailsLoader(taskId);
-  // A task that is deleted meanwhile stays on screen as it was.
-  const [task, setTask] = useState(stored);
-  if (stored && stored !== task) setTask(stored);
 
   const close = () => dispatch(closePopUp('ADD_EDIT_TASK_DETAILS'));
   const isSaved = useRef(false);

@@ -13,7 +13,7 @@ import { ActionType } from '@/core/store/actionTypes';
 import type { ViewFilter } from '@/core/vocabulary';
 import { isWriteRefused } from '@/data/persistence/journal';
 import { deletePlan, setPlan } from '@/operations/plans';
-import { deleteTasks, updateTaskWithSubTree } from '@/operations/tasks';
+import { addTasks, deleteTasks, updateTaskWithSubTree } from '@/operations/tasks';
 import type { Platform } from '@/platform/types';
 import { find, getTaskList } from '@/queries/tasks';
 import { PlatformProvider } from '@/ui/kit/platform';
@@ -111,6 +111,18 @@ test('a draft that is deleted elsewhere gives way to a new one, and the typed na
   const next = shownId();
   press('Save task');
   await untilTask(next, { name: 'Mine', inTrash: false });
+});
+
+test('a task that is deleted elsewhere stays on screen as it was', async () => {
+  const parent = find(getInboxNodeId(state()), state());
+  const [taskId = ''] = tab.store.dispatch(addTasks([{ name: 'Paint' }], parent));
+  await untilTask(taskId, {});
+  act(() => tab.store.dispatch(openPopUp('QUICK_ADD_TASK', { taskId, isEditMode: true })));
+  const shown = screen.getByRole('dialog').textContent;
+  expect(shown).toContain('Paint');
+  await act(() => tab.store.dispatch(deleteTasks([taskId])));
+  await vi.waitFor(() => expect(find(taskId, state())).toBeUndefined());
+  expect(screen.getByRole('dialog').textContent).toBe(shown);
 });
 
 test('a share during an opening begins another one, and leaves the earlier draft in the trash', async () => {

@@ -15,6 +15,7 @@ import { isWriteRefused } from '@/data/persistence/journal';
 import { deleteTasks, updateTaskWithSubTree } from '@/operations/tasks';
 import { find } from '@/queries/tasks';
 import { useAddEditTaskName } from '@/ui/editor/name/useAddEditTaskName';
+import { useShownTask } from '@/ui/editor/useShownTask';
 import { unloadTaskDetails, useTaskDetailsLoader } from '@/ui/editor/useTaskDetailsLoader';
 import { whenTaskHasArrived } from '@/ui/editor/whenTaskHasArrived';
 import { useAlert } from '@/ui/kit/dialogs';
@@ -30,12 +31,14 @@ export function useQuickAdd(taskId: string | null, isEditMode: boolean) {
   const dispatch = useDispatch<AppDispatch>();
   const store = useStore<RootState>();
   const { createTwoButtonAlert } = useAlert();
-  const task = useSelector((state: RootState) => find(taskId, state));
+  const { stored, shown } = useShownTask(taskId);
+  // A draft that is deleted gives way to a new one.
+  const task = isEditMode ? shown : stored;
   const detail = useTaskDetailsLoader(taskId);
   const request = useQuickAddDraftTask({
     taskId,
     isEditMode,
-    hasTask: task !== undefined,
+    hasTask: stored !== undefined,
     onRefused() {
       close();
       if (taskId) dispatch(unloadTaskDetails(taskId));
