@@ -10,21 +10,22 @@ test('whoever opens a search types at once, in place of what stands there', () =
   visit(
     async (page) => {
       await signInWith(page, [{ id: 'Paint' }]);
-      const type = async (placeholder: string) => {
+      const type = async (placeholder: string, isSearch = true) => {
         const field = page.getByPlaceholder(placeholder);
         await field.and(page.locator(':focus')).waitFor();
         await page.keyboard.type('friday');
         expect(await field.inputValue()).toBe('friday');
         await page.keyboard.press('Escape');
+        if (!isSearch) await press(page, 'Yes');
         await field.waitFor({ state: 'detached' });
       };
       await clickRow(page, 'Paint');
       await press(page, 'No plan');
       await press(page, 'Tomorrow');
       await press(page, 'Tomorrow');
-      await type('e.g. Next Monday');
+      await type('e.g. Next Monday', false);
       await press(page, '30 min');
-      await type('e.g. 1h 30m');
+      await type('e.g. 1h 30m', false);
       for (const [option, placeholder] of [
         ['Move', 'Search task titles...'],
         ['Make dependent ...', 'Search tasks and events...'],

@@ -144,6 +144,7 @@ test("dates follow another client's choice of their format, and leave alone what
     await page.getByText('Journey').waitFor();
     expect(await field.inputValue()).toBe('Pack');
     await pressBack(page);
+    await button(page, 'Yes').tap();
     await page.getByText('05 Jun 2090').waitFor();
   }));
 

@@ -139,6 +139,13 @@ test.each(['mouse', 'finger'] as const)('rows are dragged into order by %s, also
         .toBe('Paint');
 
       await pickUp(page, pointer, 'Paint');
+      await pointer.move(200, await middleOf(page, 'Trip'));
+      await page.keyboard.press('Escape');
+      await page.getByTestId('drop line').waitFor({ state: 'detached' });
+      await pointer.up();
+      await expectRows(page, ['Paint', 'Trip']);
+
+      await pickUp(page, pointer, 'Paint');
       await other.putTasks([{ id: 'First', order: 1 }]);
       await expectRows(page, ['First', 'Paint', 'Trip']);
       await pointer.move(200, await middleOf(page, 'Trip'));

@@ -88,6 +88,7 @@ test("another client's note runs nothing, is left alone without a change, and su
     await waitForFocus(page);
     await page.keyboard.type('dropped');
     await press(page, 'Cancel');
+    await page.getByRole('button', { name: 'Yes' }).tap();
     await press(page, 'Edit note');
     await waitForFocus(page);
     await press(page, 'SAVE');

@@ -88,21 +88,19 @@ test('the field follows pasting, selecting and composing, and only Backspace dis
   }));
 
 // On Today a draft has a plan; one without name and plan would not be listed in the Trash.
-test('back discards the draft at once, the backdrop after a question', () =>
+test('a draft goes at once while it is empty, and otherwise after a question', () =>
   visit(
     async (page) => {
       await signIn(page);
       const field = await openQuickAdd(page);
       await saveButton(page).tap();
-      await field.fill('Never mind');
       await page.evaluate(() => history.back());
       await field.waitFor({ state: 'detached' });
 
       await openQuickAdd(page);
-      expect(await field.inputValue()).toBe('');
-      await field.fill('Not this either');
+      await field.fill('Never mind');
       for (const answer of ['No', 'Yes']) {
-        expect(await field.inputValue()).toBe('Not this either');
+        expect(await field.inputValue()).toBe('Never mind');
         await page.getByTestId('backdrop').tap({ position: { x: 20, y: 20 } });
         await page
           .getByRole('dialog', { name: 'Discard Changes?' })

@@ -4,9 +4,8 @@ import { getPopUpFilterId, getPopUpIsOpen } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
 import { clearAdvancedFiltered } from '@/operations/filters';
-import { Sheet } from '@/ui/shell/popups/Sheet';
 import { AdvancedFilterPopUpContent } from './AdvancedFilterPopUpContent';
-import { clearPickerSelections, leaveEditor } from './state/operations';
+import { clearPickerSelections } from './state/operations';
 
 const CLEAR_DELAY = 200;
 
@@ -18,13 +17,8 @@ export function AdvancedFilterPopUp() {
 }
 
 function Editor() {
-  const dispatch = useDispatch<AppDispatch>();
   const filterId = useSelector((state: RootState) => getPopUpFilterId(state, 'ADVANCE_FILTER'));
-  return (
-    <Sheet label="Filter editor" onClose={() => dispatch(leaveEditor())} isFullHeight>
-      <AdvancedFilterPopUpContent key={filterId} filterId={filterId} />
-    </Sheet>
-  );
+  return <AdvancedFilterPopUpContent key={filterId} filterId={filterId} />;
 }
 
 function useAdvancedFilterPopUpLifecycle(isOpen: boolean): void {

@@ -5,6 +5,7 @@ import type { AppDispatch } from '@/core/store/operation';
 import { ColorPickerItemType } from '@/core/vocabulary';
 import { ButtonType, ThemedButton } from '@/ui/kit/buttons';
 import { ColorCircle, IconButton } from '@/ui/kit/chips';
+import { saveOnEnter } from '@/ui/kit/fields';
 import { isAtDesk } from '@/ui/kit/mouse';
 import { useTheme } from '@/ui/kit/theme';
 import { PopUpModal } from '@/ui/shell/popups/PopUpModal';
@@ -51,6 +52,7 @@ export function SaveFilterDialog(props: SaveFilterDialogProps) {
             placeholderTextColor={palette.neutralShare5.main}
             value={title}
             onChangeText={onChangeTitle}
+            {...saveOnEnter(onSave)}
             style={[typography.normal16px, styles.field, { color: palette.neutralShare1.main, borderColor }]}
           />
         </View>

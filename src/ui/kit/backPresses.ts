@@ -1,18 +1,18 @@
 import { followBrowserBack } from './browserHistory';
 
-type Listener = () => boolean;
+type Listener = (isEscape?: boolean) => boolean;
 
 /** The newest last. */
 let listeners: readonly Listener[] = [];
 let isConsumed = false;
 
-const press = () => [...listeners].reverse().some((listener) => listener());
+const press = (isEscape?: boolean) => [...listeners].reverse().some((listener) => listener(isEscape));
 
-/** Escape is a back button too, but never leaves the app. */
+/** Escape is a back button too, but ends only what is open or going on. */
 function handleKeyDown(event: KeyboardEvent): void {
   // Escape also ends the input of composed characters, and is then meant for the text field.
   if (event.key !== 'Escape' || event.isComposing) return;
-  if (!event.repeat) isConsumed = press();
+  if (!event.repeat) isConsumed = press(true);
   if (isConsumed) stop(event);
 }
 
@@ -36,7 +36,7 @@ export function listenToBackPresses(listener: Listener): () => void {
     isAttached = true;
     window.addEventListener('keydown', handleKeyDown, true);
     window.addEventListener('keyup', handleKeyUp, true);
-    followBrowserBack(press);
+    followBrowserBack(() => press());
   }
   listeners = [...listeners, listener];
   return () => {

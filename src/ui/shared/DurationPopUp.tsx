@@ -15,6 +15,7 @@ import { useTaskDuration } from '@/ui/lists/row/useTaskDuration';
 import { durationTextParser, getMinutes } from '@/ui/phrases';
 import { PopUpHeader } from '@/ui/shell/popups/PopUpHeader';
 import { Sheet, whileOpen } from '@/ui/shell/popups/Sheet';
+import { TypedText } from '@/ui/shell/popups/typedText';
 import { OptionRow } from './OptionRow';
 import { SearchTermInput } from './SearchTermInput';
 
@@ -38,19 +39,17 @@ function DurationPopUpContent({ taskId, planId, sessionId, disableRealTime }: Po
     else dispatch(updateDuration(taskId, planId, minutes, sessionId));
     close();
   };
+  const saveShown = () => save(reading ? getMinutes(reading.hour, reading.minute) : stored);
   return (
     <Sheet label={TITLE} onClose={close} isFullHeight>
-      <PopUpHeader
-        title={TITLE}
-        onClose={close}
-        isSaveDisabled={!isValid}
-        onSave={() => save(reading ? getMinutes(reading.hour, reading.minute) : stored)}
-      />
+      <TypedText exists={() => Boolean(typed)} />
+      <PopUpHeader title={TITLE} onClose={close} isSaveDisabled={!isValid} onSave={saveShown} />
       <SearchTermInput
         value={typed ?? getFormattedDuration(stored) ?? ''}
         placeholder="e.g. 1h 30m"
         isInValid={!isValid}
         onChangeText={setTyped}
+        onEnter={() => isValid && saveShown()}
       />
       <HorizontalDivider />
       <ScrollView keyboardShouldPersistTaps="always">

@@ -1,4 +1,5 @@
 import { StyleSheet, TextInput, View } from 'react-native';
+import { saveOnEnter } from '@/ui/kit/fields';
 import { KeyboardIcon } from '@/ui/kit/icons';
 import { isAtDesk } from '@/ui/kit/mouse';
 import { useTheme } from '@/ui/kit/theme';
@@ -8,16 +9,19 @@ interface SearchTermInputProps {
   readonly placeholder?: string;
   readonly isInValid?: boolean;
   readonly onChangeText: (text: string) => void;
+  /** At a desk, Enter saves. */
+  readonly onEnter?: () => void;
 }
 
 /** The row in which a picker is searched. */
-export function SearchTermInput({ isInValid = false, ...input }: SearchTermInputProps) {
+export function SearchTermInput({ isInValid = false, onEnter, ...input }: SearchTermInputProps) {
   const { palette, typography } = useTheme();
   return (
     <View style={[styles.row, { borderColor: isInValid ? palette.supportRed.main : 'transparent' }]}>
       <KeyboardIcon />
       <TextInput
         {...input}
+        {...saveOnEnter(onEnter)}
         selectTextOnFocus
         aria-label={input.placeholder}
         aria-invalid={isInValid}

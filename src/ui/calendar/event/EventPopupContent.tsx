@@ -13,6 +13,7 @@ import { HorizontalDivider } from '@/ui/kit/loading';
 import { useTheme } from '@/ui/kit/theme';
 import { NoteView } from '@/ui/shared/note/NoteView';
 import { PopUpHeader } from '@/ui/shell/popups/PopUpHeader';
+import { TypedText } from '@/ui/shell/popups/typedText';
 import { EventTimes } from './EventTimes';
 import { ExternalCalendarRow, Line, ParentRow, SwitchRow, TitleRow } from './eventRows';
 import { type EventPopupLogic, type EventPopupProps, useEventPopupContent } from './useEventPopupContent';
@@ -33,6 +34,7 @@ export function EventPopupContent(props: EventPopupProps) {
   );
   return (
     <View style={styles.screen}>
+      <TypedText exists={() => isFixed && (event.name ?? '') !== (props.eventParam.name ?? '')} />
       <PopUpHeader
         centerComponent={<View />}
         onClose={props.onClose}

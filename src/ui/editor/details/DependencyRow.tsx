@@ -42,8 +42,8 @@ export function DependencyRow({
   return (
     <TouchableWrapper
       isTouchableWithoutFeedback
-      accessible={false}
-      tabIndex={-1}
+      accessible={isMissing}
+      tabIndex={isMissing ? 0 : -1}
       onLongPress={offerRemoval}
       style={[styles.row, { backgroundColor }]}
     >

@@ -1,7 +1,13 @@
 import { useEffect, useRef, useState } from 'react';
 import { type StyleProp, Text, type TextStyle } from 'react-native';
 import { noItems } from '@/core/getters/field';
-import { getBackspaceIndex, MarkedTextInput, type TextEdit, type TextMark } from '@/ui/kit/fields';
+import {
+  getBackspaceIndex,
+  MarkedTextInput,
+  saveOnEnter,
+  type TextEdit,
+  type TextMark,
+} from '@/ui/kit/fields';
 import { type Theme, useTheme } from '@/ui/kit/theme';
 import { TouchableWrapper } from '@/ui/kit/touchables';
 import { useEvent } from '@/ui/kit/useEvent';
@@ -32,6 +38,8 @@ interface AddEditTaskNameProps {
   readonly onChangeText: (text: string) => void;
   readonly onHighlightsChange?: (highlights: readonly NameHighlight[]) => void;
   readonly onBlur?: () => void;
+  /** At a desk, Enter saves. */
+  readonly onEnter?: () => void;
   readonly style?: StyleProp<TextStyle>;
 }
 
@@ -52,6 +60,7 @@ export function AddEditTaskName({
   onChangeText,
   onHighlightsChange,
   onBlur,
+  onEnter,
   style,
 }: AddEditTaskNameProps) {
   const theme = useTheme();
@@ -108,6 +117,7 @@ export function AddEditTaskName({
       marks={typed?.highlights.map((highlight) => toMark(highlight, theme)) ?? noItems}
       onEdit={handleEdit}
       onBlur={onBlur}
+      {...saveOnEnter(onEnter)}
       autoFocus={autoFocus}
       placeholder={PLACEHOLDER}
       placeholderTextColor={theme.palette.neutralShare6.main}

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { type RefObject, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ButtonType, ThemedButton } from '@/ui/kit/buttons';
 import { IconButton } from '@/ui/kit/chips';
@@ -7,6 +7,7 @@ import { CancelIcon } from '@/ui/kit/icons';
 import { HorizontalDivider } from '@/ui/kit/loading';
 import { useTheme } from '@/ui/kit/theme';
 import { PopUpHeader } from '@/ui/shell/popups/PopUpHeader';
+import { useWayOut } from '@/ui/shell/popups/typedText';
 import type { EditorComponent } from './editorCode';
 import type { FormatStates } from './formats';
 import { InsertLinkPopUp, type LinkFields, noLink } from './InsertLinkPopUp';
@@ -17,6 +18,8 @@ import type { NoteDraft } from './useTaskNote';
 interface NoteEditModeProps {
   readonly Editor: EditorComponent;
   readonly draft: NoteDraft;
+  /** Each change is kept here, so that a save has no answer to wait for that closing could cut off. */
+  readonly changedHtml: RefObject<string | null>;
   /** They outlast an edit. */
   readonly linkFields: LinkFields;
   readonly onLinkFields: (fields: LinkFields) => void;
@@ -35,6 +38,7 @@ const webView = {
 export function NoteEditMode({
   Editor,
   draft,
+  changedHtml,
   linkFields,
   onLinkFields,
   onSave,
@@ -42,11 +46,13 @@ export function NoteEditMode({
 }: NoteEditModeProps) {
   const { palette, typography } = useTheme();
   const editor = useRef<NoteEditorHandle>(null);
-  // Each change is sent here, so that a save has no answer to wait for that closing could cut off.
-  const changedHtml = useRef<string | null>(null);
+  const leave = useWayOut();
   const [formats, setFormats] = useState<FormatStates | null>(null);
   const [isLinkOpen, setLinkOpen] = useState(false);
   const isReady = formats !== null;
+  useEffect(() => {
+    changedHtml.current = null;
+  }, [changedHtml]);
   useEffect(() => {
     // The web view has this function, and in the browser there is none.
     if (isReady) editor.current?.requestFocus?.();
@@ -62,7 +68,13 @@ export function NoteEditMode({
     <>
       <PopUpHeader
         leftComponent={
-          <IconButton label="Cancel" icon={<CancelIcon />} width={32} height={32} onPress={onCancel} />
+          <IconButton
+            label="Cancel"
+            icon={<CancelIcon />}
+            width={32}
+            height={32}
+            onPress={() => leave(onCancel)}
+          />
         }
         centerComponent={<View />}
         isSaveDisabled={!formats}

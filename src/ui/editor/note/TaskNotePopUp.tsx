@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useDispatch, useSelector } from 'react-redux';
 import type { PopUpArguments } from '@/core/popups/arguments';
@@ -14,6 +14,7 @@ import { useTheme } from '@/ui/kit/theme';
 import { NoteView } from '@/ui/shared/note/NoteView';
 import { PopUpHeader } from '@/ui/shell/popups/PopUpHeader';
 import { Sheet, whileOpen } from '@/ui/shell/popups/Sheet';
+import { TypedText } from '@/ui/shell/popups/typedText';
 import { useEditorCode, usePreloadedEditor } from './editorCode';
 import { noLink } from './InsertLinkPopUp';
 import { NoteEditMode } from './NoteEditMode';
@@ -32,6 +33,7 @@ function TaskNotePopUpContent({ taskId }: PopUpArguments['TASK_NOTE']) {
   const isUnknown = isOutOfReach && !isLoading;
   const problem = isUnknown ? AlertMessages.offlineMessage : hasFailed ? failure : undefined;
   const [linkFields, setLinkFields] = useState(noLink);
+  const changedHtml = useRef<string | null>(null);
   const onClose = () => dispatch(closePopUp('TASK_NOTE'));
 
   const editButton = (
@@ -45,11 +47,13 @@ function TaskNotePopUpContent({ taskId }: PopUpArguments['TASK_NOTE']) {
     />
   );
   return (
-    <Sheet label="Note" onClose={onClose} isFullHeight>
+    <Sheet label="Note" onClose={onClose} onTouchBackdrop={onClose} isFullHeight>
+      <TypedText exists={() => draft !== null && (draft.isUnsaved || changedHtml.current !== null)} />
       {draft && Editor ? (
         <NoteEditMode
           Editor={Editor}
           draft={draft}
+          changedHtml={changedHtml}
           linkFields={linkFields}
           onLinkFields={setLinkFields}
           onSave={save}

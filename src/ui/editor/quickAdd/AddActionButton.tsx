@@ -1,6 +1,7 @@
-import { memo, type ReactNode, useState } from 'react';
+import { memo, type ReactNode, useRef, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useBackButton } from '@/ui/kit/backButton';
+import { moveFocus } from '@/ui/kit/focus';
 import { ActionCalendarIcon, ActionCloseIcon, ActionPlusIcon } from '@/ui/kit/icons';
 import { useTheme } from '@/ui/kit/theme';
 import { TouchableWrapper } from '@/ui/kit/touchables';
@@ -23,7 +24,10 @@ export const AddActionButton = memo(function AddActionButton({ addTask, addEvent
         }
       : null,
   );
+  const mainButton = useRef<View>(null);
   const choose = (action: () => void) => () => {
+    // The chosen button goes, and the popup that opens now gives the focus back to what has it.
+    moveFocus(mainButton.current);
     close();
     action();
   };
@@ -33,6 +37,7 @@ export const AddActionButton = memo(function AddActionButton({ addTask, addEvent
       {isOpen && <Pressable aria-hidden tabIndex={-1} onPress={close} style={styles.backdrop} />}
       <View style={styles.group}>
         <TouchableWrapper
+          ref={mainButton}
           role="button"
           aria-label="Add"
           aria-expanded={isOpen}

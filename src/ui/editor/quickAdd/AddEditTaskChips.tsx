@@ -67,9 +67,10 @@ export function AddEditTaskChips({ task, detail, isDisabled }: AddEditTaskChipsP
     <ChipRow>
       {breadcrumb}
       <CaptureSourceChip {...placed} captureType={task?.captureType} hyperlink={task?.hyperlink} />
-      {(isInherited ? [parentPlan] : ownPlans).map((plan) => (
+      {(isInherited ? [parentPlan] : ownPlans).map((plan, place) => (
         <PlanChip
-          key={plan?.id ?? 'none'}
+          // The first plan is given where "No plan" had the focus.
+          key={place === 0 ? 'first' : plan?.id}
           {...placed}
           taskId={taskId}
           plan={plan}

@@ -7,6 +7,7 @@ import type { RootState } from '@/core/store/state';
 import { setPopupContentHeight } from '@/core/uiState/mobile';
 import { AddEditTaskName } from '@/ui/editor/name/AddEditTaskName';
 import { PopUpModal } from '@/ui/shell/popups/PopUpModal';
+import { TypedText } from '@/ui/shell/popups/typedText';
 import { AddEditTaskChips } from './AddEditTaskChips';
 import { AddEditTaskFooter } from './AddEditTaskFooter';
 import { useDraftSettings } from './useDraftSettings';
@@ -40,7 +41,7 @@ interface ContentProps {
 function AddEditTaskPopUpContent({ taskId, isEditMode }: ContentProps) {
   const dispatch = useDispatch<AppDispatch>();
   const isDisabled = !useSelector(isAllDataLoaded) || !taskId;
-  const { task, detail, storedName, name, cancel, onTouchBackdrop, moreDetails, edit } = useQuickAdd(
+  const { task, detail, storedName, name, cancel, hasTyped, moreDetails, edit } = useQuickAdd(
     taskId,
     isEditMode,
   );
@@ -55,8 +56,9 @@ function AddEditTaskPopUpContent({ taskId, isEditMode }: ContentProps) {
       borderTopLeftRadius={12}
       borderTopRightRadius={12}
       onClose={cancel}
-      onTouchBackdrop={onTouchBackdrop}
+      onTouchBackdrop={cancel}
     >
+      <TypedText exists={hasTyped} />
       <View
         style={styles.content}
         onLayout={({ nativeEvent }) => dispatch(setPopupContentHeight(nativeEvent.layout.height))}
@@ -72,6 +74,7 @@ function AddEditTaskPopUpContent({ taskId, isEditMode }: ContentProps) {
               settings={name.isSavePending() ? undefined : settings}
               onPress={edit}
               onChangeText={name.onTaskNameChange}
+              onEnter={name.onTaskNameSave}
               onHighlightsChange={name.onTaskNameHighlightChange}
             />
           </View>

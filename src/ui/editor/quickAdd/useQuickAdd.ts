@@ -18,7 +18,6 @@ import { useAddEditTaskName } from '@/ui/editor/name/useAddEditTaskName';
 import { useShownTask } from '@/ui/editor/useShownTask';
 import { unloadTaskDetails, useTaskDetailsLoader } from '@/ui/editor/useTaskDetailsLoader';
 import { whenTaskHasArrived } from '@/ui/editor/whenTaskHasArrived';
-import { useAlert } from '@/ui/kit/dialogs';
 import { interactionScheduler } from '@/ui/kit/interactions';
 import { useEvent } from '@/ui/kit/useEvent';
 import { closeQuickAdd, createDraft, type DraftRequest, openDetailsSheet } from './operations';
@@ -30,7 +29,6 @@ const DETAILS_DELAY = 10;
 export function useQuickAdd(taskId: string | null, isEditMode: boolean) {
   const dispatch = useDispatch<AppDispatch>();
   const store = useStore<RootState>();
-  const { createTwoButtonAlert } = useAlert();
   const { stored, shown } = useShownTask(taskId);
   // A draft that is deleted gives way to a new one.
   const task = isEditMode ? shown : stored;
@@ -74,9 +72,10 @@ export function useQuickAdd(taskId: string | null, isEditMode: boolean) {
     if (!isEditMode) whenTaskHasArrived(store, taskId, () => dispatch(deleteTasks([taskId])));
   }
 
-  function onTouchBackdrop() {
-    if (isEditMode || name.isSavePending()) cancel();
-    else createTwoButtonAlert('Discard Changes?', undefined, 'No', undefined, 'Yes', cancel, true);
+  /** Whether the draft holds a text. One that is being saved is safe. */
+  function hasTyped(): boolean {
+    if (isEditMode || name.isSavePending()) return false;
+    return Boolean(name.getPendingTaskName()?.trim() || task?.shortNote);
   }
 
   /** Hands the draft to the details sheet, with its name as typed and still in the trash. */
@@ -97,7 +96,7 @@ export function useQuickAdd(taskId: string | null, isEditMode: boolean) {
   }
 
   const storedName = task?.name ?? request.name;
-  return { task, detail, storedName, name, cancel, onTouchBackdrop, moreDetails, edit };
+  return { task, detail, storedName, name, cancel, hasTyped, moreDetails, edit };
 }
 
 const getDraftRequest = (state: RootState): DraftRequest => ({

@@ -24,11 +24,6 @@ export const closeEditor = (): Operation => (dispatch) => {
   dispatch(closePopUp('ADVANCE_FILTER'));
 };
 
-/** While rows are being selected, going back ends only that. */
-export const leaveEditor = (): Operation => (dispatch) => {
-  if (!dispatch(endSelection())) dispatch(closeEditor());
-};
-
 export const clearPickerSelections = (): Operation => (dispatch) => {
   dispatch(updateSelectedTimeMapsByPopup(null, false, true));
   dispatch(updateSelectedBudgetsByPopup(null, false, true));

@@ -1,3 +1,4 @@
+export { saveOnEnter } from './enterKey';
 export { KeyboardRaiser } from './KeyboardRaiser';
 export { claimKeyboard, KeyboardKeeper } from './keyboardClaim';
 export { MarkedTextInput } from './MarkedTextInput';

@@ -1,4 +1,4 @@
-import type { StyleProp, TextStyle } from 'react-native';
+import type { StyleProp, TextInputProps, TextStyle } from 'react-native';
 
 /** In UTF-16 code units. A cursor has both ends in one place. */
 export interface TextSelection {
@@ -19,7 +19,9 @@ export interface TextEdit {
   readonly selection: TextSelection;
 }
 
-export interface MarkedTextInputProps {
+export type EnterProps = Pick<TextInputProps, 'onKeyPress'>;
+
+export interface MarkedTextInputProps extends EnterProps {
   /** An owner who answers an edit with the old text refuses it; the cursor then goes back as well. */
   readonly value: string;
   /** From left to right. */

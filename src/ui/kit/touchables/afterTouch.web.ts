@@ -1,5 +1,3 @@
-import { UIManager } from 'react-native';
-
 /** What can be pressed in turns: the page, and each popup over it. */
 const getLayer = (target: EventTarget | null | undefined) =>
   target instanceof Element ? target.closest('[aria-modal="true"]') : null;
@@ -37,12 +35,3 @@ function follow(event: TouchEvent): void {
 window.addEventListener('touchstart', follow, { capture: true, passive: true });
 // The last to hear of it, when popups have opened and closed.
 window.addEventListener('touchend', keepInLayer, { passive: false });
-
-// A popup that closes gives the focus back. What had it before may have moved on in its list, which is to stay here.
-Object.assign(UIManager, {
-  focus(element: HTMLElement) {
-    // Only with an index of its own does every element take the focus.
-    if (element.tabIndex < 0) element.tabIndex = -1;
-    element.focus({ preventScroll: true });
-  },
-});

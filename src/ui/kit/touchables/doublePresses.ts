@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import type { GestureResponderEvent } from 'react-native';
+import { hasSlippedOff } from '@/ui/kit/mouse';
 
 /** How soon, in milliseconds, and how near, in points, a second press belongs to the first. */
 const LONGEST_PAUSE = 300;
@@ -21,13 +22,15 @@ export function usePopUpChange(isOpen = true): void {
   }, [isOpen]);
 }
 
-/** Whoever presses twice in quick succession means what the first press met, not what that has opened or uncovered. */
-export function isMeant({
-  timeStamp: time,
-  nativeEvent: { pageX: x, pageY: y },
-}: GestureResponderEvent): boolean {
-  // A key presses at no place.
+/**
+ * Whoever presses twice in quick succession means what the first press met, not what that has opened or uncovered.
+ * Whoever lets the mouse go elsewhere means nothing.
+ */
+export function isMeant({ timeStamp: time, nativeEvent }: GestureResponderEvent): boolean {
+  // A key presses at no place, and sends the browser's own event where it presses a row.
+  const { pageX: x, pageY: y } = (nativeEvent as typeof nativeEvent | undefined) ?? { pageX: 0, pageY: 0 };
   if (!x && !y) return true;
+  if (hasSlippedOff()) return false;
   const isSecond = time - last.time < LONGEST_PAUSE && Math.hypot(x - last.x, y - last.y) < LONGEST_WAY;
   if (isSecond && changes !== last.changes) return false;
   last = { time, x, y, changes };

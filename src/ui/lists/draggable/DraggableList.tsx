@@ -23,8 +23,10 @@ import { useEvent } from '@/ui/kit/useEvent';
 import { INDENT_PADDING } from '@/ui/lists/layout/rowLayout';
 import { useGestureTarget } from './gestureTarget';
 import { SwipedRow } from './SwipedRow';
+import { SwipeByKey } from './swipeByKey';
 import type { DraggableRow, Drop, ListHandle, SwipeAction } from './types';
 import { DROP_LINE_HEIGHT, useDrag } from './useDrag';
+import { useFocusedRow } from './useFocusedRow';
 import { useKeptOffset } from './useKeptOffset';
 import { useSwipe } from './useSwipe';
 
@@ -68,20 +70,26 @@ const DraggedKey = createContext<string | undefined>(undefined);
 interface CellProps {
   readonly rowKey: string;
   readonly style: ViewStyle | undefined;
+  readonly onFocus: () => void;
   readonly children: ReactNode;
 }
 
-function MeasuredCell({ rowKey, style, children }: CellProps) {
+function MeasuredCell({ rowKey, style, onFocus, children }: CellProps) {
   const isDragged = useContext(DraggedKey) === rowKey;
-  return <View style={[styles.cell, style, isDragged && styles.dragged]}>{children}</View>;
+  return (
+    <View onFocus={onFocus} style={[styles.cell, style, isDragged && styles.dragged]}>
+      {children}
+    </View>
+  );
 }
 
-function CellOfHeight({ style, ...row }: CellProps & RowOfHeight) {
+function CellOfHeight({ style, onFocus, ...row }: CellProps & RowOfHeight) {
   const isDragged = useContext(DraggedKey) === row.rowKey;
   const { ref, content, style: drawnStyle } = useRowOfHeight(row);
   return (
     <View
       ref={ref}
+      onFocus={onFocus}
       style={[styles.cell, style, { height: row.height }, isDragged && styles.dragged, drawnStyle]}
     >
       {content}
@@ -133,6 +141,7 @@ export function DraggableList<Row extends DraggableRow>({
       handleDrop?.(drop);
     },
   });
+  const keepFocus = useFocusedRow(target, items);
   const drag = useDrag(target, !isDragDisabled);
   const swipe = useSwipe(target, onSwipe !== undefined);
   const gesture = useMemo(() => Gesture.Race(drag.gesture, swipe.gesture), [drag.gesture, swipe.gesture]);
@@ -172,7 +181,8 @@ export function DraggableList<Row extends DraggableRow>({
   const renderRow = useCallback(
     (place: { readonly item: Row; readonly index: number }) => {
       const { item } = place;
-      const cell = { rowKey: keyOf(item), style: target.surface.rowStyle };
+      const rowKey = keyOf(item);
+      const cell = { rowKey, style: target.surface.rowStyle, onFocus: () => keepFocus(rowKey) };
       const content = renderItem(item, place.index, false);
       if (!getHeight) return <MeasuredCell {...cell}>{content}</MeasuredCell>;
       // Once the row is drawn, the list answers with its present index.
@@ -187,7 +197,7 @@ export function DraggableList<Row extends DraggableRow>({
         </CellOfHeight>
       );
     },
-    [keyOf, getHeight, getSight, renderItem, target],
+    [keyOf, getHeight, getSight, renderItem, keepFocus, target],
   );
   // What is on screen stays there when rows come and go above it. At the very top, new rows are to be seen.
   const keptPosition = useMemo(
@@ -207,28 +217,30 @@ export function DraggableList<Row extends DraggableRow>({
       <View ref={target.surface.ref} collapsable={false} style={items.length > 0 && styles.list}>
         {items.length > 0 && (
           <DraggedKey value={dragged?.key}>
-            <LegendList
-              // It takes the offset only when it is mounted.
-              key={initialOffset ? dataKey : undefined}
-              {...phoneScrolling}
-              {...passed}
-              ref={target.list}
-              data={items}
-              dataKey={dataKey}
-              keyExtractor={keyOf}
-              renderItem={renderRow}
-              extraData={renderRow}
-              getFixedItemSize={getHeight}
-              estimatedItemSize={64}
-              recycleItems
-              drawDistance={target.surface.drawDistance}
-              maintainVisibleContentPosition={keptPosition}
-              initialScrollIndex={initialRenderIndex}
-              initialScrollOffset={initialOffset}
-              onScroll={onScroll}
-              style={scrollerStyle}
-              ListFooterComponent={hasFooter ? footer : null}
-            />
+            <SwipeByKey value={target.swipe}>
+              <LegendList
+                // It takes the offset only when it is mounted.
+                key={initialOffset ? dataKey : undefined}
+                {...phoneScrolling}
+                {...passed}
+                ref={target.list}
+                data={items}
+                dataKey={dataKey}
+                keyExtractor={keyOf}
+                renderItem={renderRow}
+                extraData={renderRow}
+                getFixedItemSize={getHeight}
+                estimatedItemSize={64}
+                recycleItems
+                drawDistance={target.surface.drawDistance}
+                maintainVisibleContentPosition={keptPosition}
+                initialScrollIndex={initialRenderIndex}
+                initialScrollOffset={initialOffset}
+                onScroll={onScroll}
+                style={scrollerStyle}
+                ListFooterComponent={hasFooter ? footer : null}
+              />
+            </SwipeByKey>
           </DraggedKey>
         )}
         {swiped && (

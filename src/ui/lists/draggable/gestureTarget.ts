@@ -29,6 +29,11 @@ export function useGestureTarget<Row>(shown: Shown<Row>) {
       const row = found && latest.current.items[found.index];
       return found && row ? { ...found, row, key: latest.current.keyOf(row) } : undefined;
     },
+    swipe(key: string, action: SwipeAction) {
+      const { items, keyOf, onSwipe } = latest.current;
+      const row = items.find((item) => keyOf(item) === key);
+      if (row) onSwipe?.(row, action);
+    },
   }));
   return target;
 }

@@ -1,6 +1,7 @@
-import { useEffect, useMemo, useRef, useState } from 'react';
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { Animated } from 'react-native';
 import { Gesture } from 'react-native-gesture-handler';
+import { useBackButton } from '@/ui/kit/backButton';
 import { INDENT_PADDING } from '@/ui/lists/layout/rowLayout';
 import type { GestureTarget } from './gestureTarget';
 import { getNextHover, getScrollStep, getValuesOfYPos, type Hover } from './positions';
@@ -38,6 +39,18 @@ export function useDrag<Row extends DraggableRow>(target: GestureTarget<Row>, is
   }));
   const current = useRef<Drag>(undefined);
   useEffect(() => () => cancelAnimationFrame(current.current?.frame ?? 0), []);
+
+  /** Without a drop, the rows stay as they are. */
+  const stop = useCallback(() => {
+    const drag = current.current;
+    if (!drag) return undefined;
+    current.current = undefined;
+    cancelAnimationFrame(drag.frame ?? 0);
+    target.surface.release();
+    setDragged(undefined);
+    return drag;
+  }, [target]);
+  useBackButton(dragged ? () => stop() !== undefined : null);
 
   const gesture = useMemo(() => {
     const { list, latest, surface } = target;
@@ -93,12 +106,8 @@ export function useDrag<Row extends DraggableRow>(target: GestureTarget<Row>, is
     }
 
     function end() {
-      const drag = current.current;
+      const drag = stop();
       if (!drag) return;
-      current.current = undefined;
-      cancelAnimationFrame(drag.frame ?? 0);
-      surface.release();
-      setDragged(undefined);
       const { items, keyOf, handleDrop } = latest.current;
       const fromIndex = items.findIndex((row) => keyOf(row) === drag.key);
       const toIndex = items.findIndex((row) => keyOf(row) === drag.hover.key);
@@ -115,7 +124,7 @@ export function useDrag<Row extends DraggableRow>(target: GestureTarget<Row>, is
       .onStart(start)
       .onUpdate(move)
       .onEnd(end);
-  }, [target, values, isEnabled]);
+  }, [target, values, stop, isEnabled]);
 
   return { gesture, dragged, ...values };
 }

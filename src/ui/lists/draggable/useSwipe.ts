@@ -53,10 +53,8 @@ export function useSwipe<Row extends DraggableRow>(target: GestureTarget<Row>, i
             endInteraction();
           });
           const reach = (translationX + velocityX * FLICK_SECONDS) * Math.sign(translationX);
-          const { items, keyOf, onSwipe } = target.latest.current;
-          const row = items.find((item) => keyOf(item) === ended.key);
-          if (row && isCompleted && reach > OPENING_DISTANCE)
-            onSwipe?.(row, translationX > 0 ? 'select' : 'zoom');
+          if (isCompleted && reach > OPENING_DISTANCE)
+            target.swipe(ended.key, translationX > 0 ? 'select' : 'zoom');
         }),
     [target, offset, isEnabled],
   );

@@ -1,4 +1,4 @@
-import { memo, useMemo } from 'react';
+import { memo, useContext, useMemo } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { Box } from '@/ui/kit/box/Box';
 import { ColorCircle } from '@/ui/kit/chips';
@@ -6,6 +6,7 @@ import { HorizontalDivider } from '@/ui/kit/loading';
 import { useTheme } from '@/ui/kit/theme';
 import { MAX_ROW_FONT_SCALE, scaleWithRowTexts } from '@/ui/kit/theme/fontScale';
 import { CheckBox, TouchableWrapper } from '@/ui/kit/touchables';
+import { SwipeByKey, swipeKeys } from '@/ui/lists/draggable/swipeByKey';
 import {
   INDENT_PADDING,
   SNIPPET_DIVIDER_MARGIN_TOP,
@@ -32,6 +33,7 @@ export const ListSnippet = memo(function ListSnippet(props: ListSnippetProps) {
   const row = useListSnippetState(props);
   const handlers = useMobileListSnippet(props, row);
   const { task, name, isCompleted } = row;
+  const swipe = useContext(SwipeByKey);
   const lineHeight = scaleWithRowTexts(TITLE_LINE_HEIGHT);
   const boxStyle = useMemo(() => ({ width: 21, height: lineHeight }), [lineHeight]);
   if (task?.isRoot || task?.isInbox) return null;
@@ -52,6 +54,12 @@ export const ListSnippet = memo(function ListSnippet(props: ListSnippetProps) {
       isTouchableWithoutFeedback
       onPress={handlers.containerOnPress}
       onLongPress={handlers.containerOnLongPress}
+      onKey={(event) => {
+        const action = swipeKeys[event.key];
+        if (!action) return;
+        event.preventDefault();
+        swipe(props.uniqueKey, action);
+      }}
       style={[
         styles.body,
         isSection && styles.section,

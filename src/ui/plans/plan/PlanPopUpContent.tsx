@@ -5,6 +5,7 @@ import { PlanActionType } from '@/model/plans/typedSettings';
 import { ButtonType, ThemedButton } from '@/ui/kit/buttons';
 import { IconButton } from '@/ui/kit/chips';
 import { DateTimePickerPopUp, type DateTimePickerProps } from '@/ui/kit/dialogs';
+import { saveOnEnter } from '@/ui/kit/fields';
 import { PlanTagCloseIcon, RecurringPlanIcon, StartFromIcon } from '@/ui/kit/icons';
 import { HorizontalDivider } from '@/ui/kit/loading';
 import { isAtDesk } from '@/ui/kit/mouse';
@@ -13,6 +14,7 @@ import { TouchableWrapper } from '@/ui/kit/touchables';
 import { getPlanEndDateInDatePicker, getPlanMinimumDateInDatePicker } from '@/ui/phrases';
 import { PriorityChip } from '@/ui/shared/PriorityChip';
 import { PopUpHeader } from '@/ui/shell/popups/PopUpHeader';
+import { TypedText } from '@/ui/shell/popups/typedText';
 import { PlanCalendar } from './PlanCalendar';
 import {
   getPopularOptions,
@@ -64,19 +66,19 @@ export function PlanPopUpContent(subject: PlanSubject) {
     editor.choose({ start: planStart, end: planEnd }, planType, hasTime);
   };
 
+  const save = () => (typed ? editor.saveTyped(getTypedOptions(typed)) : editor.saveOnClick());
+
   const color = palette.neutralShare1.main;
   return (
     <>
+      <TypedText exists={() => Boolean(typed)} />
       <PopUpHeader
         onClose={onClose}
         centerComponent={<View />}
         paddingTop={8}
         paddingBottom={8}
         rightComponent={
-          <ThemedButton
-            buttonType={ButtonType.TERTIARY}
-            onPress={() => (typed ? editor.saveTyped(getTypedOptions(typed)) : editor.saveOnClick())}
-          >
+          <ThemedButton buttonType={ButtonType.TERTIARY} onPress={save}>
             SAVE
           </ThemedButton>
         }
@@ -94,6 +96,7 @@ export function PlanPopUpContent(subject: PlanSubject) {
             placeholder="e.g. Next Monday"
             placeholderTextColor={palette.neutralShare6.main}
             onChangeText={setTyped}
+            {...saveOnEnter(save)}
             style={[typography.normal16px, styles.input, { color }]}
           />
           <PriorityChip task={task} isFullWidth />

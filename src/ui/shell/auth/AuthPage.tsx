@@ -27,7 +27,8 @@ export function AuthPage({ onBack, children }: AuthPageProps) {
   const page = useInert(!isFocused);
   useBackButton(
     isFocused && back
-      ? () => {
+      ? (isEscape) => {
+          if (isEscape) return false;
           back();
           return true;
         }

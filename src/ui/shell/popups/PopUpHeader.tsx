@@ -4,6 +4,7 @@ import { BackArrowButton, SCREEN_HEADER_HEIGHT } from '@/ui/kit/buttons/headerBu
 import { IconButton } from '@/ui/kit/chips';
 import { SendIcon } from '@/ui/kit/icons';
 import { useTheme } from '@/ui/kit/theme';
+import { useWayOut } from './typedText';
 
 export interface PopUpHeaderProps {
   readonly title?: string;
@@ -44,6 +45,7 @@ export const PopUpHeader = memo(function PopUpHeader({
   contrastColor,
 }: PopUpHeaderProps) {
   const { palette, typography } = useTheme();
+  const leave = useWayOut();
   return (
     <View
       style={[
@@ -55,7 +57,7 @@ export const PopUpHeader = memo(function PopUpHeader({
     >
       {leftComponent ?? (
         <View style={styles.backArrow}>
-          <BackArrowButton onPress={onClose} color={contrastColor} />
+          <BackArrowButton onPress={() => leave(onClose)} color={contrastColor} />
         </View>
       )}
       {centerComponent ?? (

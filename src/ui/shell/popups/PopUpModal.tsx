@@ -1,8 +1,9 @@
-import { memo } from 'react';
+import { memo, useState } from 'react';
 import { Platform } from 'react-native';
 import type { PanelCorners } from './modalProps';
 import { OverlayModal } from './OverlayModal';
 import { PlatformModal, type PlatformModalProps } from './PlatformModal';
+import { type TypedTexts, TypedTextsOfPopUp, useWayOut } from './typedText';
 
 interface PopUpModalProps extends PanelCorners, Omit<PlatformModalProps, 'corners'> {
   readonly isOpen?: boolean;
@@ -22,8 +23,15 @@ export const PopUpModal = memo(function PopUpModal({
   borderTopRightRadius,
   borderBottomLeftRadius,
   borderBottomRightRadius,
+  onClose,
+  onTouchBackdrop,
+  children,
   ...others
 }: PopUpModalProps) {
+  const [typedTexts] = useState<TypedTexts>(() => new Set());
+  const leave = useWayOut(typedTexts);
+  const content = <TypedTextsOfPopUp value={typedTexts}>{children}</TypedTextsOfPopUp>;
+  const frame = { ...others, onTouchBackdrop: onTouchBackdrop && (() => leave(onTouchBackdrop)) };
   const corners = {
     borderRadius,
     borderTopLeftRadius,
@@ -34,9 +42,21 @@ export const PopUpModal = memo(function PopUpModal({
   // iOS shows no second modal beside an open one, and one popup often opens another.
   if (Platform.OS === 'ios' && !useNative) {
     return (
-      <OverlayModal {...others} isOpen={isOpen} shouldAvoidKeyboard={shouldAvoidKeyboard} corners={corners} />
+      <OverlayModal
+        {...frame}
+        onClose={onClose}
+        isOpen={isOpen}
+        shouldAvoidKeyboard={shouldAvoidKeyboard}
+        corners={corners}
+      >
+        {content}
+      </OverlayModal>
     );
   }
   // Mounted on opening, because browsers stack modals in the order in which they were added to the page.
-  return isOpen ? <PlatformModal {...others} corners={corners} /> : null;
+  return isOpen ? (
+    <PlatformModal {...frame} onClose={onClose && (() => leave(onClose))} corners={corners}>
+      {content}
+    </PlatformModal>
+  ) : null;
 });

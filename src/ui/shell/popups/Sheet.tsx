@@ -36,13 +36,15 @@ interface SheetProps {
   readonly onClose: () => void;
   /** As high as the window, for what holds a list. Otherwise as high as its content. */
   readonly isFullHeight?: boolean;
+  /** A sheet of full height leaves something beside it in a wide window only. */
+  readonly onTouchBackdrop?: () => void;
   readonly children: ReactNode;
 }
 
 /** An open popup that is as wide as a phone's window. */
-export function Sheet({ label, onClose, isFullHeight, children }: SheetProps) {
+export function Sheet({ label, isFullHeight, children, ...ways }: SheetProps) {
   return (
-    <PopUpModal isOpen aria-label={label} size={isFullHeight ? 'full' : 'wide'} onClose={onClose}>
+    <PopUpModal isOpen aria-label={label} size={isFullHeight ? 'full' : 'wide'} {...ways}>
       {children}
     </PopUpModal>
   );

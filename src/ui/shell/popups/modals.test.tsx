@@ -108,6 +108,8 @@ test('a press that opens a popup with a field gives the focus to one field after
     </Provider>
   );
   const { rerender } = render(popUp(false));
+  // At a desk no keyboard has to be raised.
+  window.dispatchEvent(Object.assign(new Event('pointerdown'), { pointerType: 'touch' }));
   claimKeyboard();
   expect(focused).toHaveLength(1);
   rerender(popUp(true));
