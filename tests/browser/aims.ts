@@ -17,10 +17,13 @@ async function findStray(other: SecondTab, { control, isOnPage }: Aim, since: nu
   const isBox = control?.isBox && isOnPage;
   if (control && !control.isRow && !isBox) return [];
   const tasks = new Map((await other.read('tasks')).map((task) => [task.id, task]));
-  const isNamed = (id: string) => tasks.get(id)?.name === control?.name;
+  /** A control's name may be cut short, and that of a session goes on with its date. */
+  const isNameOfControl = (name = '') =>
+    name !== '' && Boolean(control?.name.startsWith(name) || name.startsWith(control?.name ?? ' '));
+  const isNamed = (id: string) => isNameOfControl(tasks.get(id)?.name);
   /** A draft, which has no name, comes and goes with its popup. */
   const isMeant = ({ id, name, ancestors }: Pick<Task, 'id' | 'ancestors'> & { name?: string | null }) =>
-    !name || (isBox && (name === control.name || [id, ...(ancestors ?? [])].some(isNamed)));
+    !name || (isBox && (isNameOfControl(name) || [id, ...(ancestors ?? [])].some(isNamed)));
   const belongings = [...(await other.read('plans')), ...(await other.read('events'))];
   return [...tasks.values(), ...belongings]
     .filter(({ updatedAt }) => Number(updatedAt) >= since)

@@ -162,6 +162,9 @@ async function look(page: Page): Promise<Survey> {
   }
 }
 
+/** A popup that closes saves a moment later, and a swiped row slides first. That is not the doing of the next press. */
+const settle = (page: Page) => page.evaluate(() => new Promise((resolve) => setTimeout(resolve, 400)));
+
 /** By back alone, but for alerts: back from a question leads to the popup that asked it. */
 async function closePopUps(hands: Hands): Promise<void> {
   let screen = await look(hands.page);
@@ -211,9 +214,17 @@ test.each(seeds)(
       const hands: Hands = { page, random: createRandom(seed), log: [], uses: new Map(), hasTyped: false };
       try {
         await startAnywhere(hands);
+        let open = 0;
+        let former = '';
         for (let count = 1; count <= stepsPerVisit; count++) {
-          const screen = await look(page);
+          let screen = await look(page);
+          if (screen.popUps.length < open || former === 'swipe' || former === 'drag') {
+            await settle(page);
+            screen = await look(page);
+          }
+          open = screen.popUps.length;
           const { name, step } = hands.random.pick(lots);
+          former = name;
           expect(screen.text).not.toMatch(signsOfFailure);
           hands.log.push(`${count} [${screen.popUps.at(-1) ?? ''}] ${name}`);
           hands.aim = undefined;
