@@ -1,6 +1,6 @@
 import { moveTaskInPriorityList } from '@/priorities/ordering';
 import { getTaskList } from '@/queries/tasks';
-import { createAccount } from './account';
+import { createAccount, noPast } from './account';
 import { startApp } from './app';
 import { compare, type Figure } from './measure';
 
@@ -25,6 +25,7 @@ export async function measurePriorityMove(taskCount: number): Promise<readonly F
     .map(({ priority }) => priority);
   const app = await startApp({
     ...account,
+    past: noPast,
     tasks: account.tasks.map(({ id, data }, place) => {
       const priority = shuffled[place] ?? 0;
       return { id, data: { ...data, priority, zentConfig: { priority } } };
