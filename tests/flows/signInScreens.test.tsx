@@ -163,7 +163,7 @@ test('signing up with the cloud: the form stays until the e-mail has gone out', 
   vi.stubEnv('EXPO_PUBLIC_SERVICE', 'firebase');
   await press('Continue');
   await press('Continue');
-  fireEvent.keyDown(window, { key: 'Escape' });
+  history.back();
   await press('Continue');
   await press('EMAIL ME THE LINK');
   await type('Your Email Address', 'eve@example.com');
