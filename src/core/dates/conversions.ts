@@ -41,6 +41,8 @@ export function convertToValidDateFormat(date?: DateInput): string {
  */
 export function toLastDay(end: DateInput): DateInput {
   if (typeof end !== 'string' || end.length <= dateFormatInFirestore.length) return end;
+  // Most ends are no midnight, which their text tells.
+  if (end.length === 'YYYY-MM-DDTHH:mm:ss'.length && !end.endsWith('T00:00:00')) return end;
   const { hour, minute, second } = toDateTime(end);
   return hour + minute + second === 0
     ? toDateTime(end).subtract(1, 'day').format(dateFormatInFirestore)

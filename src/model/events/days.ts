@@ -18,7 +18,9 @@ export const getDayOf = (date: string | null | undefined): string =>
 /** An end at midnight belongs to the day before. */
 export function getLastDayOf({ start = '', end, allDay }: CalendarEvent): string {
   const lastDay = getDayOf(end);
-  return !allDay && lastDay > getDayOf(start) ? convertToValidDateFormat(toLastDay(end)) : lastDay;
+  if (allDay || lastDay <= getDayOf(start)) return lastDay;
+  const last = toLastDay(end);
+  return last === end ? lastDay : convertToValidDateFormat(last);
 }
 
 /** Those of the days that the event touches. */

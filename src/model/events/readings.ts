@@ -7,7 +7,6 @@ import {
   isBeforeNow,
 } from '@/core/dates';
 import { configuration } from '@/core/dates/configuration';
-import type { Zone } from '@/core/dates/zone';
 import type { CalendarEvent } from '@/core/documents';
 import { isSession } from '@/core/getters/session';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
@@ -16,38 +15,44 @@ import type { FreeTime } from '@/core/store/viewModels';
 import { EventType, type SessionStatus } from '@/core/vocabulary';
 import { getSessionPropsStatus } from '@/model/recurrence/exceptions';
 
-interface Instants {
-  readonly zone: Zone;
-  readonly start: number;
-  readonly end: number;
+const readTwoDigits = (text: string, place: number): number =>
+  10 * text.charCodeAt(place) + text.charCodeAt(place + 1) - 11 * '0'.charCodeAt(0);
+
+/** Whether the user's clocks show the time of the text at that instant. Far cheaper than to read the text. */
+function isShownAt(instant: number, text: string): boolean {
+  if (text.length !== 'YYYY-MM-DDTHH:mm:ss'.length) return false;
+  const [year, month, day] = [
+    100 * readTwoDigits(text, 0) + readTwoDigits(text, 2),
+    readTwoDigits(text, 5) - 1,
+    readTwoDigits(text, 8),
+  ];
+  const wallTime = Date.UTC(
+    year,
+    month,
+    day,
+    readTwoDigits(text, 11),
+    readTwoDigits(text, 14),
+    readTwoDigits(text, 17),
+  );
+  return wallTime === configuration.zone.wallTimeOf(instant);
 }
 
-const instants = new WeakMap<FreeTime, Instants>();
-
-/**
- * An event keeps its clock times when its user travels. Its time stamps are those of the zone in which it was
- * written, so they only count where there is no clock time.
+/*
+ * Epoch milliseconds; not a number where the event has no such date. An event keeps its clock times when its user
+ * travels. Its time stamps are those of the zone in which it was written, so they only count where they agree with the
+ * clock time, or where there is none.
  */
-function getInstants(event: FreeTime): Instants {
-  const { zone } = configuration;
-  const known = instants.get(event);
-  if (known?.zone === zone) return known;
-  const { start, end, startTimeStamp = Number.NaN, endTimeStamp = Number.NaN, allDay } = event;
-  const endsWithDay = allDay || end?.length === 'YYYY-MM-DD'.length;
-  const readStart = allDay ? getStartOfDay : getMomentForDate;
-  const readEnd = endsWithDay ? getEndOfDay : getMomentForDate;
-  const result = {
-    zone,
-    start: start ? readStart(start).valueOf() : startTimeStamp,
-    end: end ? readEnd(end).valueOf() : endTimeStamp,
-  };
-  instants.set(event, result);
-  return result;
+
+export function getStartEpoch({ start, startTimeStamp = Number.NaN, allDay }: FreeTime): number {
+  if (!start || (!allDay && isShownAt(startTimeStamp, start))) return startTimeStamp;
+  return (allDay ? getStartOfDay : getMomentForDate)(start).valueOf();
 }
 
-/** Epoch milliseconds; not a number where the event has no such date. */
-export const getStartEpoch = (event: FreeTime): number => getInstants(event).start;
-export const getEndEpoch = (event: FreeTime): number => getInstants(event).end;
+export function getEndEpoch({ end, endTimeStamp = Number.NaN, allDay }: FreeTime): number {
+  if (!end || (!allDay && isShownAt(endTimeStamp, end))) return endTimeStamp;
+  const endsWithDay = allDay || end.length === 'YYYY-MM-DD'.length;
+  return (endsWithDay ? getEndOfDay : getMomentForDate)(end).valueOf();
+}
 
 /** An event that ends at the range's start is in it, one that starts at its end is not. */
 const isInRange = <Time extends string | number>(start: Time, end: Time, from: Time, to: Time): boolean =>
