@@ -42,7 +42,7 @@ function getStoredTimes({ start, end }: Times): Times {
 }
 
 /** Those that the plan of the event has. */
-export function getTimesOfEvent(event: CalendarEvent): Times {
+function getTimesOfEvent(event: CalendarEvent): Times {
   const { start, end } = getLocalTimes(event);
   if (!event.allDay || !start || !end) return getStoredTimes({ start, end });
   return {
