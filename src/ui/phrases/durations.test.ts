@@ -12,6 +12,8 @@ test.each([
   ['2H', 2, 0],
   ['2.h', 2, 0],
   ['1.25 hours', 1, 15],
+  ['1,5h', 1, 30],
+  ['٤٥ min', 0, 45],
   ['1.333h', 1, 19],
   ['2.3h', 2, 18],
   ['100:00', 100, 0],
@@ -35,6 +37,7 @@ test.each([
   '-1:30',
   '1.5h 30m',
   '1.5 m',
+  '1,000h',
 ])('"%s" is no duration', (text) =>
   expect(durationTextParser(text, true)).toEqual({ isValid: false, hour: 0, minute: 0 }),
 );

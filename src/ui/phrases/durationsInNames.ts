@@ -6,7 +6,7 @@ const amounts: Readonly<Record<string, number>> = {
   ...{ a: 1, an: 1, half: 0.5, 'half a': 0.5, 'half an': 0.5 },
   ...{ one: 1, two: 2, three: 3, four: 4, five: 5, six: 6, ten: 10, fifteen: 15, twenty: 20, thirty: 30 },
 };
-const AMOUNT = String.raw`((?:\d+\s+)?1/2|\d+:[0-5]\d|\d+(?:[.,]\d*)?½?|(?:${Object.keys(amounts).reverse().join('|')})(?=\s))`;
+const AMOUNT = String.raw`((?:\d+\s+)?1/2|\d+:[0-5]\d|\d+(?:\.\d*|,\d{0,2}(?!\d))?½?|(?:${Object.keys(amounts).reverse().join('|')})(?=\s))`;
 /** A number alone counts as minutes behind "1h" itself and where nothing follows. */
 const MINUTES = String.raw`(?:\s(?=\d\d\s*(?:$|,)))?([0-5]\d)\b|\s*(?:and\s+|:)?([0-5]?\d)\s*${MINUTE_UNIT}\b|(\s+and\s+a\s+half)?\b`;
 

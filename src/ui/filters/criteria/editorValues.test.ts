@@ -5,6 +5,7 @@ test.each([
   { days: '5', number: 5 },
   { days: '3.7', number: 3 },
   { days: '12x', number: 12 },
+  { days: '۱۲', number: 12 },
   { days: '0', number: 1 },
   { days: '-4', number: 1 },
   { days: '', number: undefined },

@@ -115,10 +115,13 @@ const forms: readonly Form[] = [
     pattern: words(
       String.raw`(?:${WEEKDAY},?\s+(?=\d+\.\d+\.))?(?:(\d{1,2})\.\s?[–-]\s?)?(\d{1,2})\.(\d{1,2})(?:(\.)((?:20)?\d\d)?)?`,
     ),
-    read([, weekday, from, day, month, end, year], today) {
+    read([, weekday, from, one, two, end, year], today) {
       const isUsual = ShareCodeValues.user?.calendarSettings?.dateFormat?.includes('.') ?? false;
       // "version 3.12"
       if (!end && !isUsual) return undefined;
+      // "8. 7." is the seventh of August in Hungary and Korea.
+      const isMonthFirst = isUsual && !from && !year && Number(one) <= 12 && !isDayBeforeMonth();
+      const [day, month] = isMonthFirst ? [two, one] : [one, two];
       const last = getNextDate(today, month, day, year);
       const first = last && from ? getDate(last.year, last.month, Number(from)) : last;
       if (!last || !first || last.isBefore(first)) return undefined;

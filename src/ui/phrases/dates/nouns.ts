@@ -3,7 +3,8 @@ const GOES_ON =
   'and|or|then|but|so|if|when|while|because|as|with|without|at|about|for|to|in|on|of|off|from|by|before|after|until|till|via|near|during|per|re|' +
   'the|an?|my|our|your|his|her|their|its|some|any|all|this|that|these|those|next|me|him|them|us|it|not|no|' +
   '(?:mon|tues?|wed|thu(?:rs?)?|fri|sat|sun)(?:[a-z]*day)?|today|tomorrow|' +
-  'get|buy|bring|take|pick|pack|pay|send|ask|tell|go|see|wear|please|max|only|again|instead|each|daily|ish|eod|asap|latest';
+  'get|buy|bring|take|pick|pack|pay|send|ask|tell|go|see|wear|please|max|only|again|instead|each|daily|ish|eod|asap|latest|' +
+  'maybe|probably|hopefully';
 export const isBeforeNoun = new RegExp(String.raw`^[ \t]+(?!(?:${GOES_ON})\b|w/)\p{L}`, 'iu');
 /** "cancel friday lunch", "buy 90 min bus ticket" */
 export const describesNoun = (before: string, rest: string): boolean =>

@@ -88,7 +88,8 @@ export function findTime(text: string, place: DatePlace, now: DateTime): FoundTi
   if (!days.first.isSame(days.last)) return undefined;
   const habit = place.isJoined ? endOnLaterDay : findHabit(text);
   const passed = days.first.isBefore(now) ? 60 * now.hour + now.minute : 0;
-  const readTime: TimeReader = (groups) => readClockTime(groups, place.partOfDay, habit, passed);
+  const day = { passed, comesAgain: days.isWeekday === true };
+  const readTime: TimeReader = (groups) => readClockTime(groups, place.partOfDay, habit, day);
   return (
     findTimeBehind(text, endIndex, until, readTime) ??
     findTimeInFront(text, from, days.startIndex, readTime) ??

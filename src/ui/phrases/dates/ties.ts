@@ -39,6 +39,13 @@ const TITLE_BEHIND =
 /** "Thursday Night Football" */
 const isNightInTitle = /^[A-Z]\w+ (?:Morning|Afternoon|Evening|Night)$/;
 
+/** "fill in March timesheet", "start March newsletter", but "holiday in August Greece" */
+const isMonthOfNoun = (phrase: string, before: string, rest: string): boolean =>
+  /^in\b/i.test(phrase)
+    ? describesNoun(before, rest) && (!isBeforeName.test(rest) || isTakingIn.test(before))
+    : /^(?:start|begin)\s+(?!in\b)/i.test(phrase) && isBeforeNoun.test(rest);
+const isTakingIn = /\b(?:fill|hand|send|turn|put|type)\s+$/i;
+
 export interface PhraseWords {
   readonly days: FoundDays;
   /** A keyword or a joint stands in front. */
@@ -71,6 +78,7 @@ export function isMeant(
     ? /^(?:before|after|by|from)\b/i.test(phrase)
     : !hasTime && (!hasName || isPeriod);
   if (mayDescribe && describesNoun(before, rest)) return false;
+  if (days.isMonth && isMonthOfNoun(phrase, before, rest)) return false;
   if (needs === 'in') return /\bin\s+$/i.test(text.slice(0, firstIndex));
   if (isNightInTitle.test(phrase) && isBeforeName.test(rest)) return false;
   if (isNamed || hasTime) return true;

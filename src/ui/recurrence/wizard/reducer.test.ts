@@ -106,6 +106,7 @@ const fromWednesday: RecurringComponentData = {
 
 test.each<[string, WizardAction[], RecurringComponentData, RecurringComponentData?]>([
   ['a fraction', [next, enter('interval', '2.5'), enter('interval', '2.5x')], { interval: 2 }],
+  ['Arabic digits', [next, enter('interval', '١٢')], { interval: 12 }],
   ['an end date that was never picked', [endAfter, endBy], { endValue: '2026-06-10' }],
   [
     'an end date of a series that starts later',
