@@ -53,7 +53,7 @@ export class Grid {
     this.end = zone.instantOf(this.wallTimeOf(CELL_COUNT));
     this.take({ start: -never, end: now }, Use.CLOSED);
     for (let cell = 0; cell < CELL_COUNT; cell += 1) {
-      // The calendar files a block under the day of its end.
+      // So no block lasts into the next day.
       const isLastOfDay = (cell + 1) % CELLS_OF_DAY === 0;
       if (isLastOfDay || this.isInClockChange(cell)) this.uses[cell] = Use.CLOSED;
     }

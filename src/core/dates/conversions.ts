@@ -41,12 +41,10 @@ export function convertToValidDateFormat(date?: DateInput): string {
  */
 export function toLastDay(end: DateInput): DateInput {
   if (typeof end !== 'string' || end.length <= dateFormatInFirestore.length) return end;
-  // Most ends are no midnight, which their text tells.
-  if (end.length === 'YYYY-MM-DDTHH:mm:ss'.length && !end.endsWith('T00:00:00')) return end;
-  const { hour, minute, second } = toDateTime(end);
-  return hour + minute + second === 0
-    ? toDateTime(end).subtract(1, 'day').format(dateFormatInFirestore)
-    : end;
+  // Most ends are no midnight, which their text tells. One that the clocks skip shows as 01:00.
+  if (end.length === 'YYYY-MM-DDTHH:mm:ss'.length && !/T0[01]:00:00$/.test(end)) return end;
+  const time = toDateTime(end);
+  return time.isSame(time.startOf('day')) ? time.subtract(1, 'day').format(dateFormatInFirestore) : end;
 }
 
 /** The wall time, as a plan or event with a time of day is stored. */

@@ -10,9 +10,16 @@ export function subtractMinutes(date: DateInput, minutes: number): Date {
   return addMinutes(date, -minutes);
 }
 
-/** The end of a block that starts at the date, as stored in documents. */
+/**
+ * The end of a block that starts at the date, as stored in documents. A start that comes twice is the later one, or the
+ * end could show an earlier time than the start.
+ */
 export function extendDateWithDuration(date: DateInput, minutes: number | null | undefined): string {
-  return convertToValidDateTimeFormat(toDateTime(date).add(minutes ?? 0, 'minute'));
+  return convertToValidDateTimeFormat(
+    toDateTime(date)
+      .atLast()
+      .add(minutes ?? 0, 'minute'),
+  );
 }
 
 export function getDateWithDayInterval(date: DateInput, days: number, pattern: string): string {

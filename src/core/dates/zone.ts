@@ -55,6 +55,13 @@ export class Zone {
     return this.offsetAt(later) === offsetAfter ? later : earlier;
   }
 
+  /** The same, but of a wall time that occurs twice the second counts. */
+  lastInstantOf(wallTime: number): number {
+    const offsetAfter = this.offsetAt(wallTime + ONE_DAY);
+    const later = wallTime - offsetAfter;
+    return this.offsetAt(later) === offsetAfter ? later : this.instantOf(wallTime);
+  }
+
   /**
    * Walks forward from a year earlier. Looking back for the last change would search to the first clocks in a
    * zone that has none, and on a phone each step of that is a call into the system.

@@ -2,6 +2,9 @@ import type { Plan, SessionId } from '@/core/documents';
 import type { ColorPickerItemType, JumpDependentMovePopUpType, NodeMenuType } from '@/core/vocabulary';
 
 type Id = string | null | undefined;
+
+/** How often each setting was chosen by its own control. */
+export type SettingChoices = Readonly<Partial<Record<'plan' | 'dueDate' | 'duration', number>>>;
 type Nothing = Readonly<Record<string, never>>;
 
 /** What each popup is opened with. A new popup starts with its row here. */
@@ -15,6 +18,8 @@ export interface PopUpArguments extends Readonly<Record<ForeignPopUp, PopUpEntry
     readonly longNote?: string | null;
     /** From outside the app's screens: the task goes to the inbox, whatever list is shown. */
     readonly callFromWidget?: boolean;
+    /** Since the popup opened. What was typed into the name for such a setting no longer counts. */
+    readonly choices?: SettingChoices;
   };
   readonly ADD_EDIT_TASK_DETAILS: { readonly taskId: Id; readonly isEditMode?: boolean };
   readonly TASK_NOTE: { readonly taskId: Id };
@@ -134,6 +139,7 @@ export interface PopUpEntry {
   readonly shortNote?: string | null;
   readonly longNote?: string | null;
   readonly callFromWidget?: boolean | null;
+  readonly choices?: SettingChoices | null;
   readonly hasSkipAction?: boolean | null;
   readonly partialObj?: unknown;
   readonly isMultiSelect?: boolean | null;

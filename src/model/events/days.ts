@@ -23,6 +23,12 @@ export function getLastDayOf({ start = '', end, allDay }: CalendarEvent): string
   return last === end ? lastDay : convertToValidDateFormat(last);
 }
 
+/** Where a list shows work that has a time: under the day on which it begins, or the list's first day that it reaches. */
+export function getListedDay(event: CalendarEvent, firstListed: string): string {
+  const firstDay = getDayOf(event.start);
+  return firstDay < firstListed && getLastDayOf(event) >= firstListed ? firstListed : firstDay;
+}
+
 /** Those of the days that the event touches. */
 function getDaysOf(event: CalendarEvent, days: Iterable<string>): string[] {
   const [firstDay, lastDay] = [getDayOf(event.start), getLastDayOf(event)];

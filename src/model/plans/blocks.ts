@@ -36,7 +36,8 @@ export interface Plans {
   readonly hasOtherBlock: (block: CalendarEvent) => boolean;
 }
 
-const getFollowedIds = (task: Task | undefined): readonly string[] => {
+/** The task's own plans, else those that it takes over. */
+export const getFollowedIds = (task: Task | undefined): readonly string[] => {
   const own = getDirectPlanIds(task);
   return own.length > 0 ? own : (task?.inheritedConfigs?.plans ?? noItems);
 };

@@ -20,6 +20,7 @@ import {
   isActiveTask,
 } from '@/queries/taskPredicates';
 import { find, getSubTree } from '@/queries/tasks';
+import { withoutDays } from './wholeDays';
 
 const hasRemainingTime = (duration: WorkDuration | null | undefined): boolean =>
   typeof duration?.remainingTime === 'number';
@@ -164,7 +165,7 @@ export function updateTaskDurationInPlanChanges(
   // The last plan leaves its time to the task.
   const staysPlanned = durations.length > 0;
   return {
-    ...duration,
+    ...(isRemoved ? withoutDays(duration, [changedPlan]) : duration),
     ...(hasRemainingTime(duration) && staysPlanned && { remainingTime: null }),
     ...(completedTime > 0 && { completedTime }),
   };

@@ -1,4 +1,4 @@
-import { extendDateWithDuration, isAfter } from '@/core/dates';
+import { extendDateWithDuration, isAfter, isStartOrEndOfDay } from '@/core/dates';
 import type { CalendarEvent, Plan, Task } from '@/core/documents';
 import { getBudgetById, getUser } from '@/core/selectors';
 import { type ChangeSet, type Changes, createUpdateObject, type UpdateObject } from '@/model/changes/changes';
@@ -12,9 +12,11 @@ import {
   getDurationWith,
   getPlanAfter,
   getWork,
+  getWorkAnew,
   listPlan,
   type PlanSetting,
 } from './planSetting';
+import { isWholeDays } from './wholeDays';
 
 /** A plan at fixed times. Its task keeps the settings to itself from then on. */
 export function manageFixedPlan(setting: PlanSetting): ChangeSet {
@@ -39,16 +41,13 @@ export function manageFixedPlan(setting: PlanSetting): ChangeSet {
 }
 
 function getPlanUpdate(setting: PlanSetting): UpdateObject<Plan> {
-  const { state, storedPlan, start } = setting;
+  const { storedPlan, start } = setting;
   const work = getWork(setting);
   const formerLength = storedPlan?.type === 'FIXED' ? getLength(storedPlan) : undefined;
   const end =
     setting.end && isAfter(setting.end, start)
       ? setting.end
-      : extendDateWithDuration(
-          start,
-          work.remainingTime || formerLength || getDefaultDuration(getUser(state)),
-        );
+      : extendDateWithDuration(start, getMinutes(setting, formerLength));
   const length = getLength({ start, end });
   // Part of an appointment can be done before it is moved.
   const remainingTime = length === formerLength ? (work.remainingTime ?? length) : length;
@@ -62,6 +61,18 @@ function getPlanUpdate(setting: PlanSetting): UpdateObject<Plan> {
   return storedPlan
     ? createUpdateObject(storedPlan, { ...changes, planChange: null, suggestionInfo: null }, 'UPDATE')
     : addPlan(setting, changes);
+}
+
+/** How long an appointment takes that comes without an end. */
+function getMinutes(setting: PlanSetting, formerLength: number | undefined): number | undefined {
+  const { state, storedPlan, start } = setting;
+  const isOfDays = isWholeDays(storedPlan);
+  if (isOfDays && isStartOrEndOfDay(start)) return formerLength;
+  return (
+    getWorkAnew(setting).remainingTime ||
+    (isOfDays ? undefined : formerLength) ||
+    getDefaultDuration(getUser(state))
+  );
 }
 
 /** The block on the calendar, in the colour of the task's zone. */

@@ -15,14 +15,13 @@ import { createPatternFromRecurringComponentData } from '@/model/recurrence/patt
 import { getMessageOfPattern } from '@/model/recurrence/ruleText';
 import { manageItemAndInheritedPropsForSubTreeChanges } from '@/model/tree/cascade';
 import type { Documents } from '@/platform/documents/types';
-import { hasPlan } from '@/queries/taskPredicates';
 import {
   addEvent,
   addPlan,
   endsSeries,
   getDurationWith,
   getPlanAfter,
-  getWork,
+  getWorkAnew,
   listPlan,
   type PlanSetting,
 } from './planSetting';
@@ -62,6 +61,7 @@ export function manageDynamicPlans(setting: PlanSetting): ChangeSet & ServiceTex
 function editPlan(setting: PlanSetting, plan: Plan, series: Partial<Plan> | undefined): UpdateObject<Plan> {
   const changes: Plan = {
     ...plan,
+    ...(plan.duration && { duration: null }),
     ...getDuration(setting),
     type: 'DYNAMIC',
     start: setting.start,
@@ -74,12 +74,12 @@ function editPlan(setting: PlanSetting, plan: Plan, series: Partial<Plan> | unde
   return createUpdateObject(plan, changes, 'UPDATE');
 }
 
-const addFlexiblePlan = (setting: PlanSetting, series?: Partial<Plan>): UpdateObject<Plan> =>
+export const addFlexiblePlan = (setting: PlanSetting, series?: Partial<Plan>): UpdateObject<Plan> =>
   addPlan(setting, { ...getDuration(setting), ...series });
 
 /** No field where the default holds. */
 function getDuration(setting: PlanSetting): Pick<Plan, 'duration'> {
-  const duration = getWork(setting);
+  const duration = getWorkAnew(setting);
   return isObjectEmpty(duration) ? {} : { duration };
 }
 
@@ -119,24 +119,8 @@ export function getRecurringProps({
   };
 }
 
-/** A task without a plan needs one by which it gets done in time. */
-export function manageDueDatePlan(setting: PlanSetting): ChangeSet {
-  const { state, documents, task, end: dueDate, otherPlans } = setting;
-  if (otherPlans.length > 0 || hasPlan(task)) {
-    const changes = { zentConfig: { dueDate } };
-    return { tasks: manageItemAndInheritedPropsForSubTreeChanges(state, task, changes).changes };
-  }
-  const update = addFlexiblePlan(setting);
-  const plan = getPlanAfter(update);
-  const { changes: tasks } = manageItemAndInheritedPropsForSubTreeChanges(state, task, {
-    zentConfig: { ...listPlan(setting, plan.id), dueDate },
-    ...getDurationWith(setting, plan),
-  });
-  return { tasks, plans: { [plan.id]: update }, events: createFakeEventForPlan(documents, plan, task) };
-}
-
 /** Stands on the last day of a plan until the scheduler finds a time for it. */
-function createFakeEventForPlan(documents: Documents, plan: Plan, task: Task): Changes<CalendarEvent> {
+export function createFakeEventForPlan(documents: Documents, plan: Plan, task: Task): Changes<CalendarEvent> {
   if (!plan.end || isRecurring(plan)) return {};
   return addEvent(documents, {
     taskId: task.id,

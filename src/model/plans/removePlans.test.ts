@@ -87,6 +87,30 @@ test('a due date goes alone', () => {
   });
 });
 
+test('below a planned project it takes along the plan that came with it', () => {
+  const task = { zentConfig: { dueDate: '2026-06-14' }, inheritedConfigs: { plans: ['q'] } };
+  const plans = [
+    { ...dated, start: null, end: '2026-06-14' },
+    { ...dated, id: 'q', taskId: 'up' },
+  ];
+  expect(remove({ task, plans }, { isDueDate: true })).toMatchObject({
+    tasks: { a: { zentConfig: { dueDate: null, plans: [] } } },
+    plans: { p: null },
+  });
+});
+
+test('whole days leave no minutes behind', () => {
+  const days = {
+    start: '2026-06-16T00:00:00',
+    end: '2026-06-17T23:59:59',
+    duration: { remainingTime: 2880 },
+  };
+  const stored = { task: { duration: days.duration }, plans: [{ ...fixed, ...days }] };
+  const { tasks } = describeResult(removePlanFromTasks(stateOf(stored), ['a']));
+  for (const changes of [tasks.a, remove(stored, { planId: 'p' }).tasks.a])
+    expect(changes).toMatchObject({ duration: { remainingTime: null } });
+});
+
 test.each<[string, Stored, string]>([
   ['an unknown plan', {}, ServiceMessages.errorDataIntegrity],
   ['an inherited plan', { plans: [{ ...dated, taskId: 'up' }] }, ServiceMessages.errorRemoveInheritedPlan],

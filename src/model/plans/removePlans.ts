@@ -3,17 +3,26 @@ import { isRecurring } from '@/core/getters/plan';
 import { getUser } from '@/core/selectors';
 import type { RootState } from '@/core/store/state';
 import { isObjectEmpty } from '@/core/utils';
-import { type ChangeSet, type Changes, createUpdateObject, type ServiceTexts } from '@/model/changes/changes';
+import {
+  addChangeSets,
+  type ChangeSet,
+  type Changes,
+  createUpdateObject,
+  type ServiceTexts,
+} from '@/model/changes/changes';
 import { Collector } from '@/model/changes/collector';
 import { ServiceMessages } from '@/model/changes/messages';
 import { type CascadeResult, manageItemAndInheritedPropsForSubTreeChanges } from '@/model/tree/cascade';
+import { withChanges } from '@/queries/index/workingState';
 import { getRecurringPlan } from '@/queries/planReadings';
 import { findPlan, getAllDirectPlans } from '@/queries/plans';
-import { getDirectPlanIds } from '@/queries/settings';
+import { getDirectPlanIds, hasInheritedPlan } from '@/queries/settings';
 import { getDefaultDuration, hasDirectPlan, sortWithLevelSorting } from '@/queries/taskPredicates';
 import { find } from '@/queries/tasks';
+import { findPlanOfDueDate } from './dueDates';
 import { updateTaskDurationInPlanChanges } from './durations';
 import { settlePlans } from './settlePlans';
+import { withoutDays } from './wholeDays';
 
 /** Takes away one of the task's own plans, or its own due date. */
 export function deletePlanOrDueDate(
@@ -33,9 +42,15 @@ export function deletePlanOrDueDate(
   );
 }
 
-const removeDueDate = (state: RootState, task: Task): ChangeSet => ({
-  tasks: manageItemAndInheritedPropsForSubTreeChanges(state, task, { zentConfig: { dueDate: null } }).changes,
-});
+/** Below a planned project the plan that came with the due date goes too, and the project's holds again. */
+function removeDueDate(state: RootState, task: Task): ChangeSet {
+  const changes = { zentConfig: { dueDate: null } };
+  const { changes: tasks } = manageItemAndInheritedPropsForSubTreeChanges(state, task, changes);
+  const plan = hasInheritedPlan(task) ? findPlanOfDueDate(state, task) : undefined;
+  if (!plan) return { tasks };
+  const working = withChanges(state, { tasks });
+  return addChangeSets({ tasks }, removePlan(working, find(task.id, working) ?? task, plan));
+}
 
 function removePlan(state: RootState, task: Task, plan: Plan): ChangeSet & ServiceTexts {
   const { changes, warning } = changeTask(state, task, plan);
@@ -100,10 +115,11 @@ function removeAllPlans(state: RootState, task: Task): ChangeSet {
   const taskId = task.id;
   const plans = getDirectPlanIds(task).map((id) => [id, createUpdateObject({ id, taskId }, {}, 'DELETE')]);
   const settings = { plans: [], hasFixedPlan: false, recurringTask: false };
+  const duration = withoutDays(task.duration, getAllDirectPlans(taskId, state));
   const { changes } = manageItemAndInheritedPropsForSubTreeChanges(
     state,
     task,
-    { zentConfig: settings },
+    { zentConfig: settings, ...(duration !== task.duration && { duration }) },
     { resetRecurrenceOf: getRecurringPlan(task, state, true)?.id },
   );
   return { tasks: changes, plans: Object.fromEntries(plans) };

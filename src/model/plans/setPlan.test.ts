@@ -302,3 +302,75 @@ test.each([
   expect(result).toMatchObject({ tasks: { a: { zentConfig: { dueDate: '2026-06-30' } } } });
   expect([result.plans, result.events]).toEqual([{}, {}]);
 });
+
+const ofProject: Plan = { ...dated, id: 'q', taskId: 'project' };
+const below = { zentConfig: { dontSchedule: true }, inheritedConfigs: { plans: ['q'] } };
+
+test.each<[string, Plan, string, Partial<Plan>]>([
+  ['ends before its project begins', ofProject, '2026-06-15', { start: null }],
+  ['lies in the days of its project', ofProject, '2026-06-17', { start: '2026-06-16' }],
+  ['comes after them', ofProject, '2026-06-30', { start: null }],
+  [
+    'has nothing to do with a series',
+    { ...recurring, id: 'q', taskId: 'project' },
+    '2026-06-17',
+    { start: null },
+  ],
+])('what a subtask has to do by its due date %s', (_name, plan, end, dates) => {
+  const { tasks, plans } = set({ task: below, plans: [plan] }, { action: 'HAS_DUE_DATE', end });
+  expect(plans).toMatchObject({ new1: { ...dates, end, taskId: 'a' } });
+  // Whoever has left it out of the schedule still does.
+  expect(tasks.a?.zentConfig).toEqual({ plans: ['new1'], dueDate: end });
+});
+
+test('the plan that came with a due date goes along with it', () => {
+  const brought: Plan = { id: 'p', taskId: 'a', type: 'DYNAMIC', start: null, end: '2026-06-17' };
+  const request: PlanRequest = { action: 'HAS_DUE_DATE', end: '2026-06-24' };
+  const move = (dueDate: string) =>
+    set({ task: { zentConfig: { dueDate } }, plans: [brought] }, request).plans;
+  expect(move('2026-06-17')).toMatchObject({ p: { start: null, end: '2026-06-24' } });
+  expect(move('2026-06-18')).toEqual({});
+});
+
+const partlyDone = { remainingTime: 1380, completedTime: 60 };
+const wholeDay: Plan = {
+  ...fixed,
+  start: '2026-06-16T00:00:00',
+  end: '2026-06-16T23:59:59',
+  duration: partlyDone,
+};
+const isDone = { completedTime: 60 };
+const untilMidnight = { end: '2026-06-17T00:00:00' };
+const atTen = { remainingTime: 60, completedTime: 60 };
+
+test.each<[string, Partial<Plan>, Partial<PlanRequest>, Pick<Plan, 'end' | 'duration'>]>([
+  ['becomes flexible work', {}, { planId: 'p' }, { end: null, duration: isDone }],
+  ['that ends at midnight does', untilMidnight, { planId: 'p' }, { end: null, duration: isDone }],
+  ['gives way to flexible work', {}, { replacesPlans: true }, { end: null, duration: isDone }],
+  ['gets a second plan', {}, {}, { end: null }],
+  [
+    'has minutes that were entered',
+    { duration: { remainingTime: 90 } },
+    { planId: 'p' },
+    { end: null, duration: { remainingTime: 90 } },
+  ],
+  [
+    'moves to a time of day',
+    {},
+    { planId: 'p', start: '2026-06-18T10:00:00' },
+    { end: '2026-06-18T11:00:00', duration: atTen },
+  ],
+  [
+    'moves to another day',
+    {},
+    { planId: 'p', start: '2026-06-18T00:00:00' },
+    { end: '2026-06-19T00:00:00', duration: partlyDone },
+  ],
+])('whole days only say when: an appointment that %s', (_name, fields, request, expected) => {
+  const plan = { ...wholeDay, ...fields };
+  const action = request.start ? 'HAS_FIXED_PLAN' : 'HAS_SOMEDAY_PLAN';
+  const asked = { ...request, action, end: request.start } as const;
+  const { plans } = set({ task: { duration: plan.duration }, plans: [plan] }, asked);
+  const { end, duration } = plans[request.planId ?? 'new1'] ?? {};
+  expect({ end, duration }).toEqual(expected);
+});

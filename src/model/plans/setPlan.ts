@@ -8,8 +8,9 @@ import { findPlan, getAllDirectPlans } from '@/queries/plans';
 import { getDirectPlanIds } from '@/queries/settings';
 import { hasPlanInInheritedPlan, isCompleteTask } from '@/queries/taskPredicates';
 import { find } from '@/queries/tasks';
+import { manageDueDatePlan } from './dueDates';
 import { manageFixedPlan } from './fixedPlans';
-import { manageDueDatePlan, manageDynamicPlans } from './flexiblePlans';
+import { manageDynamicPlans } from './flexiblePlans';
 import {
   checkDataValidityOfTaskAndPlan,
   checkValidationWithInheritedPlan,

@@ -119,6 +119,7 @@ export function getIconShapeAndColor(
   task: MaybeTask,
   plan?: MaybePlan,
   sessionId?: MaybeSession,
+  firstStart = task?.schedulingOutcome?.firstEventStartTime,
 ): IconShapeAndColor {
   const verdict = getVerdict(task, plan, sessionId);
   if (!verdict) return {};
@@ -131,6 +132,6 @@ export function getIconShapeAndColor(
   return {
     iconShapeValue: shape === CALENDAR && flexible ? FLEXIBLE : shape,
     iconColorValue: invalid ? LIGHT_GREY : color,
-    eventStart: shape === EVENT_CHIP ? task?.schedulingOutcome?.firstEventStartTime : undefined,
+    eventStart: shape === EVENT_CHIP ? firstStart : undefined,
   };
 }

@@ -55,6 +55,15 @@ test('a template fills in the settings of its tags, and its time goes to the pla
   expect(result.tasks?.parent?.changes).not.toHaveProperty('duration');
 });
 
+test('a due date for several tasks brings a plan to those that have none', () => {
+  const changes = { zentConfig: { dueDate: '2026-06-12' } };
+  const { tasks, plans } = batchUpdateTasks(state, createTestDocuments(), ['child', 'parent'], changes);
+  expect(Object.values(plans ?? {}).map((update) => update.changes)).toMatchObject([
+    { taskId: 'parent', end: '2026-06-12' },
+  ]);
+  expect(tasks).toMatchObject({ child: { changes }, parent: { changes } });
+});
+
 test('a zone and a time map that are deleted leave their tasks, and the subtasks take over what is left', () => {
   const related = stateOf(
     treeOf({

@@ -8,6 +8,7 @@ import type { RootState } from '@/core/store/state';
 import { isObjectEmpty } from '@/core/utils';
 import { IconShapeValue, SchedulingStatus, SessionStatus, SlackColor } from '@/core/vocabulary';
 import { ServiceMessages } from '@/model/changes/messages';
+import { getFirstStart } from '@/model/plans/firstStarts';
 import { getSessionProps } from '@/model/recurrence/exceptions';
 import { convertSessionIdToClearTextOfDate } from '@/model/recurrence/labels';
 import { getShapeAndStatusAccordingLastSessionInScheduling } from '@/model/recurrence/status';
@@ -72,6 +73,7 @@ function describeTask(state: RootState, task: Task, plan: Plan | null | undefine
   const { zentConfig: own = noEntries, inheritedConfigs: inherited = noEntries } = task;
   const isOwnPlan = hasPlanInDirectPlan(plan?.id, task);
   const outcome: SchedulingOutcome = (isOwnPlan ? plan : task)?.schedulingOutcome ?? noEntries;
+  const firstStart = getFirstStart(state, task, isOwnPlan && plan ? plan : undefined);
   const { repeat, ...lines } = describePlans(state, task, plan, outcome);
   return {
     priorityLevel: getPriorityLevelOfTask(own, inherited, task.priority),
@@ -80,18 +82,18 @@ function describeTask(state: RootState, task: Task, plan: Plan | null | undefine
     schedulingOutcome: outcome,
     status: outcome.status,
     indirect: outcome.indirect ?? false,
-    evenStart: outcome.firstEventStartTime,
+    evenStart: firstStart,
     unscheduledReason: outcome.unscheduledReason,
     dueDate: (own.dueDate && getFormattedDate(own.dueDate)) || null,
     ...(outcome.status === SchedulingStatus.SCHEDULED
-      ? describeSuccess(outcome, task, getUser(state))
+      ? describeSuccess(outcome, firstStart, task, getUser(state))
       : describeObstacle(outcome)),
     ...((own.onHold || inherited.onHold) && { hot: 'On hold' }),
     ...lines,
     repeat,
     ...(repeat.length > 0
       ? { isRecurring: true }
-      : { showDefer: true, ...getIconShapeAndColor(task, plan, null) }),
+      : { showDefer: true, ...getIconShapeAndColor(task, plan, null, firstStart) }),
   };
 }
 
@@ -102,14 +104,15 @@ const slackTexts: Readonly<Record<string, string>> = {
 };
 
 function describeSuccess(
-  { firstEventStartTime, slack }: SchedulingOutcome,
+  { slack }: SchedulingOutcome,
+  firstStart: string | undefined,
   task: Task,
   user: User | null,
 ): PlanSummary {
   const slackText = slackTexts[slack ?? ''];
   return {
     type: getTypeOfScheduled(task, user),
-    date: (firstEventStartTime && getFormattedDate(firstEventStartTime)) || null,
+    date: (firstStart && getFormattedDate(firstStart)) || null,
     ...(slack && { slack: slackText ?? null }),
     ...(slackText && { slackType: slack }),
   };

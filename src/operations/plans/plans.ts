@@ -13,6 +13,7 @@ import { type MaybeId, reportAs } from '@/operations/commands';
 import { writeChanges } from '@/operations/frame';
 import { updateSuggestionCountInReduxAndUser } from '@/operations/suggestions/counts';
 import { find } from '@/queries/tasks';
+import { getChosenSettings, noteChoices } from './choices';
 
 /** The control that waits for the write. */
 function getElementId(taskId: string, planId: MaybeId, isDueDate: boolean): string {
@@ -33,18 +34,16 @@ export const setPlan =
     recurrence?: RecurringComponentData | null,
   ): Operation<boolean> =>
   (dispatch, getState, { getFirestore }) => {
-    const result = getPlanChanges(getState(), getFirestore(), taskId, {
-      action,
-      planId,
-      start,
-      end,
-      recurrence,
-    });
+    const state = getState();
+    const request = { action, planId, start, end, recurrence };
+    const result = getPlanChanges(state, getFirestore(), taskId, request);
     const elementId = getElementId(taskId, planId, action === PlanActionType.HAS_DUE_DATE);
     dispatch(addShowSpinnerId(elementId, planId ? 'UPDATE' : 'ADD'));
     const outcome = { ...reportAs('SET_PLAN', [taskId, planId]), followUp: removeShowSpinnerId(elementId) };
     // A completed task refuses with a mere warning.
-    return dispatch(writeChanges(result, outcome)) && result.tasks !== undefined;
+    if (!dispatch(writeChanges(result, outcome)) || !result.tasks) return false;
+    dispatch(noteChoices(taskId, getChosenSettings(state, taskId, request)));
+    return true;
   };
 
 export const deletePlan =
@@ -56,7 +55,9 @@ export const deletePlan =
     dispatch(addShowSpinnerId(elementId, 'DELETE'));
     const outcome = { ...reportAs('SET_PLAN', [taskId]), followUp: removeShowSpinnerId(elementId) };
     if (!dispatch(writeChanges(result, outcome))) return false;
-    const settled = planId && !isDueDate ? getReducedSuggestionCountInRemovePlan(state, planId) : 0;
+    const removed = Object.values(result.plans ?? {}).filter(({ method }) => method === 'DELETE');
+    const counts = removed.map(({ original }) => getReducedSuggestionCountInRemovePlan(state, original.id));
+    const settled = counts.reduce((sum, count) => sum + count, 0);
     if (settled > 0) dispatch(updateSuggestionCountInReduxAndUser(null, settled));
     return true;
   };
@@ -79,5 +80,7 @@ export const updateDuration =
   (dispatch, getState) => {
     const state = getState();
     const result = updateRemainingTime(state, find(taskId, state), { planId, sessionId, minutes });
-    return dispatch(writeChanges(result, reportAs('UPDATE_DURATION_ACTION', [taskId, planId])));
+    if (!dispatch(writeChanges(result, reportAs('UPDATE_DURATION_ACTION', [taskId, planId])))) return false;
+    if (taskId && minutes !== null) dispatch(noteChoices(taskId, ['duration']));
+    return true;
   };

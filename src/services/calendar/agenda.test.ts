@@ -63,11 +63,13 @@ test.each<{
   {
     name: 'a block stands under the day on which it starts, also up to midnight and over the clock change',
     events: [
+      timed('over', '28T23:00', '29T04:00'),
+      timed('under way', '28T23:00', '29T13:00'),
       timed('night', '29T23:00', '30T04:00'),
       timed('late', '30T23:00', '31T00:00'),
       timed('early', '31T00:00', '31T00:30'),
     ],
-    days: ['29: night', '30: late', '31: early'],
+    days: ['29: under way night', '30: late', '31: early'],
   },
   {
     name: 'fixed events stand under each of their days, all-day ones first',

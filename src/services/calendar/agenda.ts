@@ -5,7 +5,7 @@ import { Logger } from '@/core/logging/logger';
 import { ShareCodeValues } from '@/core/shared/shareCodeValues';
 import type { AgendaRow, RootState } from '@/core/store/state';
 import { AgendaSectionType } from '@/core/vocabulary';
-import { createNeededSections, spreadOverDays } from '@/model/events/days';
+import { createNeededSections, getDayOf, getListedDay, spreadOverDays } from '@/model/events/days';
 import { newPlanSort } from '@/model/events/order';
 import { getEndEpoch } from '@/model/events/readings';
 import { isBundle, isDynamic, isFixedEvent, isUnscheduledEvent } from '@/queries/eventDisplay/kinds';
@@ -65,8 +65,11 @@ export function getSectionData(
     if (isFixedEvent(event)) {
       for (const { day, part } of spreadOverDays(event, days)) addRow(createFixedRow(part, day));
     } else if (task && !inTrashTask(task)) {
-      if (isDynamic(event)) addRow(focus(createBlockRow(event, task), focusIds[task.id]));
-      else if (isUnscheduledEvent(event) && isMarkerListed(event, isFirstOfPlan)) {
+      if (isDynamic(event)) {
+        // What began before today is listed as long as it is under way.
+        const day = getEndEpoch(event) > now ? getListedDay(event, firstDay) : getDayOf(event.start);
+        addRow(focus(createBlockRow(event, task, day), focusIds[task.id]));
+      } else if (isUnscheduledEvent(event) && isMarkerListed(event, isFirstOfPlan)) {
         const { UNSCHEDULED, NEW } = AgendaSectionType;
         const isLeaf = isLeaveWithCheckActiveSubTasks(task, state);
         addRow(createMarkerRow(event, task, event.dontShowOnCalendar ? NEW : UNSCHEDULED, isLeaf));

@@ -2,7 +2,6 @@ import type { CalendarEvent, Task } from '@/core/documents';
 import type { AgendaRow } from '@/core/store/state';
 import { getRandomUUID, isDeepEqual } from '@/core/utils';
 import { AgendaSectionType } from '@/core/vocabulary';
-import { getDayOf } from '@/model/events/days';
 import { getEndEpoch, getStartEpoch } from '@/model/events/readings';
 
 export const createHeader = (date: string, sectionType: AgendaSectionType): AgendaRow => ({
@@ -23,11 +22,11 @@ export const createFixedRow = (event: CalendarEvent, day: string): AgendaRow => 
   endEpoch: getEndEpoch(event),
 });
 
-/** A block that lasts over midnight is listed under the day on which it starts. */
-export const createBlockRow = (event: CalendarEvent, task: Task): AgendaRow => ({
+/** A block that lasts over midnight has one row. */
+export const createBlockRow = (event: CalendarEvent, task: Task, day: string): AgendaRow => ({
   id: getRandomUUID(),
   sectionType: AgendaSectionType.DAY,
-  sectionStart: getDayOf(event.start),
+  sectionStart: day,
   draggable: true,
   event,
   task,

@@ -57,6 +57,24 @@ test.each<{
     days: ['07: own 120 LARGE', '09: planned 60 MEDIUM'],
   },
   {
+    name: 'work under the day on which it begins, or the first one of the list',
+    events: [
+      timed('conference', '10T22:00', '12T02:00', { type: 'DYNAMIC' }),
+      {
+        ...timed('over', '01T22:00', '01T22:30', { type: 'DYNAMIC' }),
+        start: '2025-02-25T23:00:00',
+        end: '2025-02-26T00:00:00',
+      },
+      {
+        ...timed('shift', '01T22:00', '01T22:30', { type: 'DYNAMIC' }),
+        start: '2025-02-25T22:00:00',
+        end: '2025-02-26T06:00:00',
+      },
+      { ...dated('moving', 'DYNAMIC', '13', '14'), taskId: 'a' },
+    ],
+    days: ['26: shift 480 LARGE', '10: conference 1680 LARGE', '13: moving', '14: moving'],
+  },
+  {
     name: 'all-day events and markers above the others',
     events: [
       timed('early', '06T07:00', '06T07:30'),

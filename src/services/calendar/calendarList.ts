@@ -5,7 +5,7 @@ import { getFilteredEvents } from '@/core/selectors';
 import type { RootState } from '@/core/store/state';
 import type { CalendarSnippet } from '@/core/store/viewModels';
 import { SnippetType } from '@/core/vocabulary';
-import { createNeededSections, getDayOf, getLastDayOf, spreadOverDays } from '@/model/events/days';
+import { createNeededSections, getDayOf, getListedDay, spreadOverDays } from '@/model/events/days';
 import {
   getEndEpoch,
   getStartEpoch,
@@ -52,7 +52,7 @@ export function prepareMobileCalendarData(
     const sections = createNeededSections<CalendarSnippet>(countOfUsedDays, firstDay);
     const bundleMinutes = getBundleMinutes(listed);
     profile.prepareEmptySections = lap();
-    for (const event of listed) fileEvent(event, sections, bundleMinutes);
+    for (const event of listed) fileEvent(event, firstDay, sections, bundleMinutes);
     profile.processEventsToSectionMap = lap();
     const rows = Array.from(sections, ([day, rowsOfDay]) => listDay(day, rowsOfDay)).flat();
     const shown = getFilteredEvents(state);
@@ -93,15 +93,20 @@ const getBundleMinutes = (events: readonly CalendarEvent[]): BundleMinutes =>
     ),
   );
 
-/** A bundle shows through its members. The scheduler's own blocks stand under the day on which they end. */
-function fileEvent(event: CalendarEvent, sections: Sections, bundleMinutes: BundleMinutes): void {
+/** A bundle shows through its members. The blocks of tasks aren't parted at midnight. */
+function fileEvent(
+  event: CalendarEvent,
+  firstDay: string,
+  sections: Sections,
+  bundleMinutes: BundleMinutes,
+): void {
   const addRow = (day: string, part = event) =>
     sections
       .get(day)
       ?.push(prepareRelatedEvent(part, getStartEpoch(part), getEndEpoch(part), day, bundleMinutes));
   if (isBundle(event)) return;
   if (isUnscheduledEvent(event)) addRow(event.end ?? '');
-  else if (isDynamic(event)) addRow(getLastDayOf(event));
+  else if (isDynamic(event) && !event.allDay) addRow(getListedDay(event, firstDay));
   else for (const { day, part } of spreadOverDays(event, sections.keys())) addRow(day, part);
 }
 

@@ -19,6 +19,7 @@ import { useTheme } from '@/ui/kit/theme';
 import { getContrast } from '@/ui/kit/theme/getContrast';
 import { CheckBox } from '@/ui/kit/touchables';
 import { useEvent } from '@/ui/kit/useEvent';
+import { usePageGuard } from '@/ui/kit/usePageGuard';
 import { PopUpHeader } from '@/ui/shell/popups/PopUpHeader';
 import { Sheet, whileOpen } from '@/ui/shell/popups/Sheet';
 import { TaskSettings } from './TaskSettings';
@@ -66,11 +67,14 @@ function useDetailsSheet(taskId: string | null, isEditMode: boolean) {
 
   // A page that is loaded anew closes no sheet, and neither does an app that the phone ends.
   const keepName = useEvent(() => {
+    pause.current = undefined;
     const typed = name.getPendingTaskName();
     if (stored && typed) dispatch(updateTaskWithSubTree(stored.id, { name: typed }));
   });
   const pause = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(pause.current), []);
+  // A draft that is left in the trash is as good as lost.
+  usePageGuard(() => pause.current !== undefined || (!isEditMode && Boolean(name.getPendingTaskName())));
   const changeName = (text: string) => {
     name.onTaskNameChange(text);
     clearTimeout(pause.current);

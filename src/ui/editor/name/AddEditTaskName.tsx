@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { type StyleProp, Text, type TextStyle } from 'react-native';
 import { noItems } from '@/core/getters/field';
+import type { SettingChoices } from '@/core/popups/arguments';
 import {
   getBackspaceIndex,
   MarkedTextInput,
@@ -15,11 +16,12 @@ import { ENTITY_TYPES, type NameHighlight, useTaskNameHighlighterWithState } fro
 
 const PLACEHOLDER = 'Add task title ...';
 
-/** Each changes as soon as somebody sets it by other means than the name. No value where nothing is set. */
+/** What is set by other means than the name. */
 export interface SettingsOfName {
-  readonly plan: string | undefined;
-  readonly dueDate: string | undefined;
-  readonly duration: number | null | undefined;
+  /** Whoever chooses a setting by its own control means that, and no longer what the name says about it. */
+  readonly choices: SettingChoices;
+  /** Whether the task has it. Once it is taken back, the name counts again. */
+  readonly present: Readonly<Record<keyof SettingChoices, boolean>>;
   /** No date can be added to a repeating plan. */
   readonly repeats: boolean;
 }
@@ -74,17 +76,23 @@ export function AddEditTaskName({
   useEffect(() => offerStoredName(storedName), [storedName]);
 
   const formerSettings = useRef(settings);
+  const heardChoices = useRef(new Map<string, number | undefined>());
   useEffect(() => {
+    if (!settings) return;
     const former = formerSettings.current;
-    formerSettings.current = settings ?? former;
-    if (!former || !settings) return;
-    // Who takes "today" off the draft still means the "tomorrow" in its name.
-    const changed = highlightTypes.filter(
-      (type) => former[type] !== settings[type] && settings[type] !== undefined && settings[type] !== null,
+    formerSettings.current = settings;
+    const { choices, present } = settings;
+    const takenBack = highlightTypes.filter((type) => former?.present[type] && !present[type]);
+    takenBack.forEach(highlighter.restoreSetting);
+    // Not before the task has it: the device may have no room for it.
+    const chosen = highlightTypes.filter(
+      (type) => present[type] && choices[type] !== heardChoices.current.get(type),
     );
-    if (changed.length === 0) return;
-    changed.forEach(highlighter.replaceSetting);
-    if (typed) show(typed.text);
+    for (const type of chosen) {
+      heardChoices.current.set(type, choices[type]);
+      highlighter.replaceSetting(type);
+    }
+    if (typed && chosen.length + takenBack.length > 0) show(typed.text);
   });
 
   function show(text: string) {

@@ -5,11 +5,11 @@ import { Logger } from '@/core/logging/logger';
 import type { AppDispatch } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
 import { isWriteKept } from '@/data/persistence/journal';
+import type { InLineParsingObject } from '@/model/plans/typedSettings';
 import { updateTaskWithSubTree } from '@/operations/tasks';
 import { whenTaskHasArrived } from '@/ui/editor/whenTaskHasArrived';
+import { guardPage } from '@/ui/kit/pageGuard';
 import { inLineParsingTaskName, type NameHighlight } from '@/ui/phrases';
-
-const SAVE_DELAY = 300;
 
 interface NameSaveInputs {
   readonly taskId: string | null;
@@ -38,25 +38,26 @@ export function useAddEditTaskName({ taskId, isEditMode, onSaveCallback }: NameS
     };
   });
 
-  function onTaskNameSave(): void {
-    Logger.consoleLog('called', 'useAddEditTaskName', 'onTaskNameSave');
+  /** A later save that begins before the write takes the place of this one. */
+  function save(fields: InLineParsingObject, onEnd: (isKept: boolean) => void): void {
     if (!taskId || !name.current || isWriting.current) return;
     // As they were read while typing: "tomorrow" stays that day when midnight passes before the save.
-    const settings = inLineParsingTaskName(name.current, highlights.current);
-    const parsed = { ...settings, ...(!isEditMode && { inTrash: false }) };
-    const save = async () => {
-      if (pendingSave.current !== timer) return;
+    const parsed = { ...inLineParsingTaskName(name.current, highlights.current), ...fields };
+    const write = async () => {
+      if (pendingSave.current !== timer) return endGuard();
       isWriting.current = true;
       const hasPassed = dispatch(updateTaskWithSubTree(taskId, {}, parsed));
       const isKept = hasPassed && (await dispatch(isWriteKept(`tasks/${taskId}`)));
       isWriting.current = false;
       pendingSave.current = null;
-      callback.current?.(isKept);
+      endGuard();
+      onEnd(isKept);
     };
     // Only a draft can still be on its way. Another task that isn't there is gone, and the user is told at once.
-    const start = () => (isEditMode ? save() : whenTaskHasArrived(store, taskId, save));
-    const timer = setTimeout(start, SAVE_DELAY);
+    const start = () => (isEditMode ? write() : whenTaskHasArrived(store, taskId, write));
+    const timer = setTimeout(start, 0);
     pendingSave.current = timer;
+    const endGuard = guardPage(() => true);
   }
 
   return {
@@ -67,7 +68,14 @@ export function useAddEditTaskName({ taskId, isEditMode, onSaveCallback }: NameS
     onTaskNameHighlightChange(list: readonly NameHighlight[]): void {
       highlights.current = list;
     },
-    onTaskNameSave,
+    onTaskNameSave(): void {
+      Logger.consoleLog('called', 'useAddEditTaskName', 'onTaskNameSave');
+      save(isEditMode ? {} : { inTrash: false }, (isKept) => callback.current?.(isKept));
+    },
+    /** Writes what the save would, but leaves a draft in the trash. What the device can't keep isn't handed over. */
+    handOver(onKept: () => void): void {
+      save({}, (isKept) => isKept && onKept());
+    },
     /** No value until the field has been drawn. */
     getPendingTaskName: (): string | undefined => name.current,
     isSavePending: (): boolean => pendingSave.current !== null,

@@ -70,8 +70,7 @@ function AddEditTaskPopUpContent({ taskId, isEditMode }: ContentProps) {
               isEditMode={isEditMode}
               autoFocus
               useNLP
-              // What the save itself writes ends no phrase: it may be refused, and tried again.
-              settings={name.isSavePending() ? undefined : settings}
+              settings={settings}
               onPress={edit}
               onChangeText={name.onTaskNameChange}
               onEnter={name.onTaskNameSave}

@@ -1,28 +1,27 @@
 import { useSelector } from 'react-redux';
 import type { Task } from '@/core/documents';
+import { noEntries } from '@/core/getters/field';
 import { isRecurring } from '@/core/getters/plan';
-import { getPlanFromMapToNodeId, getPlansMapToNodeId } from '@/core/selectors';
+import { getPlanFromMapToNodeId, getPlansMapToNodeId, getPopUpArgs } from '@/core/selectors';
 import type { RootState } from '@/core/store/state';
-import { getDueDate } from '@/queries/taskPredicates';
+import { getDirectPlanIds } from '@/queries/settings';
 import type { SettingsOfName } from '@/ui/editor/name/AddEditTaskName';
 
-/** What the chips have set of that which can also be typed into the name. No value until all of it has arrived. */
+/** What the chips have set of that which can also be typed into the name. No value until the draft has arrived. */
 export function useDraftSettings(task: Task | undefined): SettingsOfName | undefined {
+  const choices = useSelector((state: RootState) => getPopUpArgs(state).QUICK_ADD_TASK?.choices);
   const plans = useSelector((state: RootState) =>
     getPlanFromMapToNodeId(getPlansMapToNodeId(state), task?.id ?? ''),
   );
-  const listed = (task?.zentConfig?.plans ?? []).map((id) => plans[id]);
-  if (!task || listed.includes(undefined)) return undefined;
-  const dueDate = getDueDate(task);
-  // A due date brings a plan of its own.
-  const chosen = listed.filter((plan) => plan && !(dueDate && plan.end === dueDate && !plan.start));
+  if (!task) return undefined;
+  const planIds = getDirectPlanIds(task);
   return {
-    plan:
-      chosen.length > 0
-        ? JSON.stringify(chosen.map((plan) => [plan?.start, plan?.end, plan?.recurrencePattern?.rule]))
-        : undefined,
-    dueDate,
-    duration: task.duration?.remainingTime,
-    repeats: chosen.some(isRecurring),
+    choices: choices ?? noEntries,
+    present: {
+      plan: planIds.length > 0,
+      dueDate: Boolean(task.zentConfig?.dueDate),
+      duration: typeof task.duration?.remainingTime === 'number',
+    },
+    repeats: planIds.some((id) => isRecurring(plans[id])),
   };
 }

@@ -78,15 +78,20 @@ export function useQuickAdd(taskId: string | null, isEditMode: boolean) {
     return Boolean(name.getPendingTaskName()?.trim() || task?.shortNote);
   }
 
-  /** Hands the draft to the details sheet, with its name as typed and still in the trash. */
+  /** Hands the draft to the details sheet as the send button would save it, but still in the trash. */
   function moreDetails() {
     if (!taskId || name.isSavePending()) return;
-    const typed = name.getPendingTaskName() || task?.name || '';
-    whenTaskHasArrived(store, taskId, () => {
-      dispatch(updateTaskWithSubTree(taskId, {}, { name: typed }));
+    const openSheet = () => {
       setTimeout(() => dispatch(openDetailsSheet(taskId, false)), DETAILS_DELAY);
-    });
-    close();
+      close();
+    };
+    if (!name.getPendingTaskName()) whenTaskHasArrived(store, taskId, () => isOver.current || openSheet());
+    else
+      name.handOver(() => {
+        // Whoever has gone back meanwhile has a task, as when they go back from the sheet.
+        if (isOver.current) dispatch(updateTaskWithSubTree(taskId, {}, { inTrash: false }));
+        else openSheet();
+      });
   }
 
   function edit() {

@@ -16,6 +16,7 @@ import {
 import type { RootState } from '@/core/store/state';
 import { SessionStatus } from '@/core/vocabulary';
 import { isFakeEvent } from '@/model/events/readings';
+import { getFirstStart } from '@/model/plans/firstStarts';
 import { getSessionProps } from '@/model/recurrence/exceptions';
 import { getIconShapeAndColor } from '@/model/recurrence/statusIcon';
 import { getTaskDurationValue, selectTaskDuration, showsOwnDuration } from '@/model/views/rowChips';
@@ -51,6 +52,7 @@ function selectRow(state: RootState, props: ListSnippetProps) {
     isSelected: isItemSelectedUtil(state, uniqueKey, false),
     directPlans: task && getPlanFromMapToNodeId(state.planReducer.plansMapToNodeId, task.id),
     hasRecurringPlan: hasRecurringPlan(task, state),
+    firstStart: task && getFirstStart(state, task),
     selectedTags: task?.tagIds?.length ? getSelectedByIds(task.tagIds, tags) : undefined,
     taskBgColor: hasToggleFilterHighlightZone(getToggleFilter(state))
       ? (getTaskColorBgBasedOnBudget(task, state) ?? undefined)
@@ -73,8 +75,11 @@ function getShownEventDuration(
 export function useListSnippetState(props: ListSnippetProps) {
   const theme = useTheme();
   const row = useSelector((state: RootState) => selectRow(state, props), shallowEqual);
-  const { task, event, sessionId } = row;
-  const iconShapeAndColor = useMemo(() => getIconShapeAndColor(task, null, sessionId), [task, sessionId]);
+  const { task, event, sessionId, firstStart } = row;
+  const iconShapeAndColor = useMemo(
+    () => getIconShapeAndColor(task, null, sessionId, firstStart),
+    [task, sessionId, firstStart],
+  );
   const isFixed = isFixedEvent(event);
   const showsDuration = showsOwnDuration(task, row.isParent) && !(isFixed && event?.allDay);
   return {

@@ -1,0 +1,4 @@
+/** A phone ends an app without asking anybody. */
+export const guardPage =
+  (_wouldLose: () => boolean): (() => void) =>
+  () => {};
