@@ -185,11 +185,12 @@ test.each<[Readonly<Record<string, unknown>>, readonly string[]]>([
   expect(list(criteria, stateOf({ timemaps })).map(nameOf)).toEqual(expected);
 });
 
-test('a recurring task is listed itself, or by its sessions once the filter asks about completion', () => {
+test('a recurring task is listed itself, or by its sessions but those that were skipped or deleted', () => {
   const statusChangedAt = at('2025-03-28T18:00:00Z');
   const exceptions = [
     { sessionId: { start: '2025-03-28' }, status: 'COMPLETED', statusChangedAt },
     { sessionId: { start: '2025-03-29' }, status: 'SKIPPED' },
+    { sessionId: { start: '2025-03-30' }, status: 'DELETED' },
   ];
   const done = tasks.map((task) =>
     task.id === 'water' ? { ...task, recurrenceInfo: { exceptions } } : task,
@@ -200,9 +201,27 @@ test('a recurring task is listed itself, or by its sessions once the filter asks
   expect(list({ FAVORITE: yes, COMPLETED: yes }, state).map(nameOf)).toEqual(waterFrom('03-28'));
   expect(list(completedToday, state).map(nameOf)).toEqual(waterFrom('03-28'));
   const open = list({ FAVORITE: yes, COMPLETED: no }, state).map(nameOf);
-  expect(open.slice(0, 3)).toEqual(['walls', ...waterFrom('03-27', '03-30')]);
+  expect(open.slice(0, 3)).toEqual(['walls', ...waterFrom('03-27', '03-31')]);
   const planned = list({ FAVORITE: yes, STATUS: { string: 'PLANNED' } }, state).map(nameOf);
-  expect(planned.slice(0, 4)).toEqual(['walls', ...waterFrom('03-27', '03-28', '03-30')]);
+  expect(planned.slice(0, 4)).toEqual(['walls', ...waterFrom('03-27', '03-28', '03-31')]);
+  expect(list({ SCHEDULE_PLAN: { string: 'THIS_WEEK' } }, state).map(nameOf)).toEqual([
+    ...['house', 'roof'],
+    ...waterFrom('03-27', '03-28'),
+  ]);
+  const blocks = { SCHEDULE_BLOCKS: { string: 'NEXT_X_DAYS', number: 2 } };
+  expect(list(blocks, state).map(nameOf)).toEqual(['roof', 'walls']);
+});
+
+test.each([
+  { start: '2025-03-29T22:00:00', end: '2025-03-30T00:00:00', days: ['TODAY'] },
+  // As some clients store a range of days.
+  { start: '2025-03-29', end: '2025-03-30T00:00:00', days: ['TODAY', 'TOMORROW', 'ANY_DATE_IN_PAST'] },
+])('what is planned from $start to $end is for $days', ({ days, ...times }) => {
+  const state = stateOf({ plans: [plan('walls', times)] });
+  const ranges = ['TODAY', 'TOMORROW', 'ANY_DATE_IN_PAST'];
+  expect(
+    ranges.filter((string) => list({ SCHEDULE_PLAN: { string, boolean: false } }, state).length > 0),
+  ).toEqual(days);
 });
 
 test('rows carry the times of what selected them', () => {

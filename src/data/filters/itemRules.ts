@@ -130,11 +130,13 @@ export const hasSessionStatus: MakeTest<SessionItem> = ({ string: status }) => {
   const now = getNowEpoch();
   return (row) =>
     status !== PlanStatus.NOT_PLANNED &&
-    (isActiveSession(row) || isCompletedSession(row)) &&
     ((status === PlanStatus.PLANNED && hasPlan(row.task)) ||
       (status === PlanStatus.OVERDUE && isOverdue(row.task, now)) ||
       (isActiveSession(row) && row.status === status));
 };
+
+/** One that was skipped or deleted is no work any more. */
+export const isWorkSession = (row: SessionItem): boolean => isActiveSession(row) || isCompletedSession(row);
 
 export const isCompletedSession = ({ sessionProps }: SessionItem) =>
   sessionProps?.status === SessionStatus.COMPLETED;

@@ -9,7 +9,7 @@ import { hasDirectPlan } from '@/queries/taskPredicates';
 import { find, getTaskList } from '@/queries/tasks';
 import { findCriterion } from './criteria';
 import { CriteriaType, kindOf } from './criterionKinds';
-import type { SessionItem } from './itemRules';
+import { isWorkSession, type SessionItem } from './itemRules';
 import { makeEventTest, makePlanTest, makeSessionPlanTest } from './selectionRules';
 
 type Item = Task | SessionItem;
@@ -33,10 +33,11 @@ export interface Selection {
  */
 export function select(
   state: RootState,
-  getSessions: () => readonly SessionItem[],
+  generateSessions: () => readonly SessionItem[],
   criteria: readonly Criterion[],
   forBoard: boolean,
 ): Selection {
+  const getSessions = () => generateSessions().filter(isWorkSession);
   const blocks = findCriterion(criteria, CriteriaType.SCHEDULE_BLOCKS);
   const plans = findCriterion(criteria, CriteriaType.SCHEDULE_PLAN);
   const byBlocks = blocks && selectByBlocks(state, getSessions(), makeEventTest(blocks, forBoard));

@@ -1,3 +1,4 @@
+import { type DateInput, getEpochOfDate, hasTime, toLastDay } from '@/core/dates';
 import type { CalendarEvent, Criterion, CriterionValue, Plan } from '@/core/documents';
 import { isBlocked, isDynamic, isEventInPast, isImported, isUnscheduledEvent } from '@/queries/eventDisplay';
 import { getTimeFrameOfRelativeDate, hasConflict, hasConflictForEpoch } from './dateRanges';
@@ -61,12 +62,21 @@ export function hasMetricForFixedEvent(event: CalendarEvent, criterion: MaybeCri
   );
 }
 
+/** An appointment until midnight ends on the day before. Without a time before it, midnight stands for its day. */
+const getLastMoment = ({ start, end }: Plan): DateInput =>
+  toLastDay(end) !== end && start && hasTime(start) ? getEpochOfDate(end) - 1 : end;
+
 export function makePlanTest({ value }: Criterion): Test<Plan> {
   if (value.string === DateRangeType.FLEXIBLE) return ({ start, end }) => !start && !end;
   const frame = getFrame(value);
   const contained = Boolean(value.boolean);
-  return ({ start, end }) =>
-    Boolean(frame && (start || end ? hasConflict(start, end, ...frame, contained) : value.includeFlexible));
+  return (plan) =>
+    Boolean(
+      frame &&
+        (plan.start || plan.end
+          ? hasConflict(plan.start, getLastMoment(plan), ...frame, contained)
+          : value.includeFlexible),
+    );
 }
 
 /** For the days of a session. They are always set, so none is flexible. */

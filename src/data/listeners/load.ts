@@ -13,6 +13,7 @@ import { collections } from '@/core/shared/collections';
 import { type AskedSince, ShareCodeValues } from '@/core/shared/shareCodeValues';
 import { ActionType } from '@/core/store/actionTypes';
 import type { Operation } from '@/core/store/operation';
+import { finishRestoring } from '@/data/persistence/unfinished';
 import { getEndEpoch } from '@/model/events/readings';
 import { getAllEvents } from '@/queries/events';
 import { find } from '@/queries/tasks';
@@ -29,7 +30,12 @@ import {
 import { loadUser } from './user';
 
 const loadCollections = (): Operation => (dispatch) => {
-  dispatch(loadTasks(loadTasksOfCalendar));
+  dispatch(
+    loadTasks(() => () => {
+      dispatch(loadTasksOfCalendar());
+      void dispatch(finishRestoring());
+    }),
+  );
   for (const load of [loadPlans, loadTimeMaps, loadTags, loadBudgets, loadFilters]) dispatch(load());
   dispatch(loadDatedCollections());
 };

@@ -1,6 +1,5 @@
 import type { Task } from '@/core/documents';
-import { noEntries } from '@/core/getters/field';
-import { collections } from '@/core/shared/collections';
+import { noEntries, noItems } from '@/core/getters/field';
 import type { RootState } from '@/core/store/state';
 import {
   addChangeSets,
@@ -8,21 +7,18 @@ import {
   createUpdateObject,
   type UpdateObject,
 } from '@/model/changes/changes';
-import { deleteTasksWithNotes, loadNotesToDelete } from '@/model/tasks/trash';
+import { deleteTasks } from '@/model/tasks/trash';
 import { type ChangedTask, passDown, passTo } from '@/model/tree/cascade';
-import type { Condition, Documents } from '@/platform/documents/types';
-import { withChanges } from '@/queries/index/workingState';
-import { find } from '@/queries/tasks';
-import { readRelated } from '@/queries/unloaded';
+import type { Documents } from '@/platform/documents/types';
+import { findOlderSubtasks, readOlderSubtasks, withTasks } from '@/queries/unloaded';
 
 /*
  * What was completed long ago is not in the store, and so not in the change set of a command that moves, renames,
- * restores or deletes a task above it. It follows in writes of its own, one for each level.
+ * trashes, restores or deletes a task above it. It follows in writes of its own, one for each level. Where the device
+ * has all documents, they go together with the command's, so that the app can't end in between.
  */
 
 type TaskUpdate = UpdateObject<Task>;
-
-const isCompleted: Condition = ['completed', '==', true];
 
 /** What of a task can mean something for its subtasks. */
 const passedFields: readonly (keyof Task)[] = [
@@ -45,23 +41,33 @@ const listParents = ({ tasks = noEntries }: ChangeSet): readonly TaskUpdate[] =>
     return original.isParent && isConcerned;
   });
 
+interface Below {
+  readonly tasks: Record<string, TaskUpdate>;
+  /** Those of which the parent was deleted. */
+  readonly orphans: readonly Task[];
+}
+
 /** What the changes mean for the level below them, as far as the state from which they were made didn't hold it. */
-async function getChangesBelow(
+function getChangesBelow(
   state: RootState,
-  documents: Documents,
   changed: ChangeSet,
-): Promise<ChangeSet> {
-  const parents = listParents(changed);
-  const parentIds = parents.map(({ original }) => original.id);
-  const found = await readRelated(state, documents, collections.TASKS, 'parent', parentIds, isCompleted);
-  const subtasks = found.filter(({ id }) => !find(id, state));
-  const deleted: Task[] = [];
+  parents: readonly TaskUpdate[],
+  subtasks: readonly Task[],
+): Below {
   const tasks: Record<string, TaskUpdate> = {};
+  const orphans: Task[] = [];
   const followers: ChangedTask[] = [];
-  for (const { original, changes, method } of subtasks.length > 0 ? parents : []) {
-    const own = subtasks.filter(({ id, parent }) => parent === original.id && !changed.tasks?.[id]);
+  const byParent = new Map<string | null | undefined, Task[]>();
+  for (const task of subtasks) {
+    if (changed.tasks?.[task.id]) continue;
+    const others = byParent.get(task.parent);
+    if (others) others.push(task);
+    else byParent.set(task.parent, [task]);
+  }
+  for (const { original, changes, method } of parents) {
+    const own = byParent.get(original.id) ?? noItems;
     if (method === 'DELETE') {
-      deleted.push(...own);
+      orphans.push(...own);
       continue;
     }
     for (const follower of passTo(own, { task: original, changes })) {
@@ -74,17 +80,16 @@ async function getChangesBelow(
   }
   // What lies in the trash is loaded, and the command could not reach it below a task that isn't.
   passDown(state, followers, tasks);
-  if (deleted.length === 0) return { tasks };
-  const loaded = deleted.map((task) => [task.id, createUpdateObject(task, {}, 'ADD')] as const);
-  const working = withChanges(state, { tasks: Object.fromEntries(loaded) });
-  const notes = await loadNotesToDelete(working, documents, deleted);
-  return addChangeSets({ tasks }, deleteTasksWithNotes(working, deleted, notes));
+  return { tasks, orphans };
 }
 
 /** By database, the end of the latest. Each works on what the ones before it have written. */
 const following = new WeakMap<Documents, Promise<void>>();
 
-/** Resolves once all has been handed to the database. `state` is the one from which the changes were made. */
+/**
+ * Resolves once all has been handed to the database: within the call, where that can tell at once what there is.
+ * `state` is the one from which the changes were made.
+ */
 export function letOlderWorkFollow(
   state: RootState,
   documents: Documents,
@@ -93,12 +98,21 @@ export function letOlderWorkFollow(
 ): Promise<void> {
   const follow = async () => {
     let latest = changed;
-    while (listParents(latest).length > 0) {
-      latest = await getChangesBelow(state, documents, latest);
+    for (let parents = listParents(latest); parents.length > 0; parents = listParents(latest)) {
+      const ids = parents.map(({ original }) => original.id);
+      const subtasks =
+        findOlderSubtasks(state, documents, ids) ?? (await readOlderSubtasks(state, documents, ids));
+      const { tasks, orphans } = getChangesBelow(state, latest, parents, subtasks);
+      latest = { tasks };
+      if (orphans.length > 0) {
+        const working = withTasks(state, orphans);
+        latest = addChangeSets(latest, await deleteTasks(working, documents, orphans));
+      }
       if (Object.keys(latest.tasks ?? {}).length > 0) write(latest);
     }
   };
   if (listParents(changed).length === 0) return Promise.resolve();
+  if (documents.findAtOnce) return follow();
   const latest = (following.get(documents) ?? Promise.resolve()).then(follow);
   following.set(
     documents,

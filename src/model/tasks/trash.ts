@@ -21,6 +21,7 @@ import { findEvent } from '@/queries/events';
 import { indexOf } from '@/queries/index/sharedIndex';
 import { isCompleteTask, sortWithLevelSorting } from '@/queries/taskPredicates';
 import { find, getSubTree } from '@/queries/tasks';
+import { withOlderWork } from '@/queries/unloaded';
 import { fetchLongNotesAndDelete } from './longNotes';
 import { manageTasksChanges } from './taskChanges';
 
@@ -100,7 +101,8 @@ export async function loadNotesToDelete(
   tasks: readonly Task[],
 ): Promise<Changes<TaskDetails>> {
   const userId = getUser(state)?.id ?? '';
-  return fetchLongNotesAndDelete(documents, getWithSubTrees(state, tasks), userId);
+  const working = withOlderWork(state, documents, tasks);
+  return fetchLongNotesAndDelete(documents, getWithSubTrees(working, tasks), userId);
 }
 
 /** For good, with everything below them and all their plans. */
@@ -127,10 +129,12 @@ export function deleteTasksWithNotes(
 /** The same a while after the notes were read: a task that is spared by now keeps its note. */
 export function deleteAfterLoading(
   state: RootState,
+  documents: Documents,
   selected: readonly Task[],
   notes: Changes<TaskDetails>,
 ): ChangeSet {
-  const { tasks = {}, ...others } = deleteTasksWithNotes(state, selected, {});
+  const working = withOlderWork(state, documents, selected);
+  const { tasks = {}, ...others } = deleteTasksWithNotes(working, selected, {});
   const taskDetails: Changes<TaskDetails> = Object.fromEntries(
     Object.entries(notes).filter(([, { original }]) => tasks[original.taskId ?? '']?.method === 'DELETE'),
   );
@@ -141,11 +145,14 @@ export function deleteAfterLoading(
 /**
  * Both steps at once. A command that other changes can overtake reads the notes first, and the state after that.
  */
-export const deleteTasks = async (
+export async function deleteTasks(
   state: RootState,
   documents: Documents,
   tasks: readonly Task[],
-): Promise<ChangeSet> => deleteTasksWithNotes(state, tasks, await loadNotesToDelete(state, documents, tasks));
+): Promise<ChangeSet> {
+  const notes = await loadNotesToDelete(state, documents, tasks);
+  return deleteTasksWithNotes(withOlderWork(state, documents, tasks), tasks, notes);
+}
 
 /** Adds to the changes that the tasks which wait for a task or an event do so no more, because it goes. */
 export function manageDependentItemInRemove(

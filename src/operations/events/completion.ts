@@ -15,6 +15,7 @@ import { isCompleteTask } from '@/queries/taskPredicates';
 import { find } from '@/queries/tasks';
 import { readBlocks, withBlocks } from '@/queries/unloaded';
 import { applyCompletionOnEvent, loadPlansOfEvent } from '@/services/events/completion';
+import { getEventUpdate } from './events';
 
 type Completion = Parameters<typeof applyCompletionOnEvent>[3];
 
@@ -27,9 +28,15 @@ function findMarked(id: MaybeId, state: RootState): CalendarEvent | undefined {
 const findEvents = (eventIds: readonly MaybeId[], state: RootState): readonly CalendarEvent[] =>
   [...new Set(eventIds)].flatMap((id) => findMarked(id, state) ?? []);
 
-/** Completes the event and the work behind it at once, or takes that back once the former plans are loaded. */
-export const completeEvent = (eventId: MaybeId, completed: boolean): Operation<Passed> =>
-  setCompletion([eventId], completed, reportAs('DELETE_EVENT', [eventId]));
+/**
+ * Completes the event and the work behind it at once, or takes that back once the former plans are loaded. What was
+ * changed in the event is saved by the same write.
+ */
+export const completeEvent = (
+  eventId: MaybeId,
+  completed: boolean,
+  edited?: CalendarEvent,
+): Operation<Passed> => setCompletion([eventId], completed, reportAs('DELETE_EVENT', [eventId]), edited);
 
 /** The same for several, in one write. */
 export const completeEvents = (eventIds: readonly string[], completed: boolean): Operation<Passed> =>
@@ -39,9 +46,10 @@ const setCompletion = (
   eventIds: readonly MaybeId[],
   completed: boolean,
   outcome: Outcome,
+  edited?: CalendarEvent,
 ): Operation<Passed> =>
   completed
-    ? writeCompletion(eventIds, { completed }, outcome)
+    ? writeCompletion(eventIds, { completed }, outcome, noItems, edited)
     : afterLoading(
         outcome.errorType,
         (state, documents) => {
@@ -50,7 +58,8 @@ const setCompletion = (
           const ids = [...tasks].filter(isCompleteTask).map(({ id }) => id);
           return Promise.all([loadPlans(state, documents, events), readBlocks(state, documents, ids)]);
         },
-        ([restoredPlans, blocks]) => writeCompletion(eventIds, { completed, restoredPlans }, outcome, blocks),
+        ([restoredPlans, blocks]) =>
+          writeCompletion(eventIds, { completed, restoredPlans }, outcome, blocks, edited),
       );
 
 async function loadPlans(state: RootState, documents: Documents, events: readonly CalendarEvent[]) {
@@ -63,11 +72,18 @@ const writeCompletion =
     eventIds: readonly MaybeId[],
     completion: Completion,
     outcome: Outcome,
-    blocks: readonly CalendarEvent[] = noItems,
+    blocks: readonly CalendarEvent[],
+    edited?: CalendarEvent,
   ): Operation<boolean> =>
   (dispatch, getState, { getFirestore }) => {
     let working = withBlocks(getState(), blocks);
     const steps: ChangeSet[] = [];
+    const update = edited && getEventUpdate(working, getFirestore(), edited.id, edited, edited.parent);
+    if (update?.error) return dispatch(writeChanges(update, outcome));
+    if (update) {
+      steps.push(update);
+      working = withChanges(working, update);
+    }
     let refusal: string | undefined;
     for (const id of new Set(eventIds)) {
       // What happens to a task as a whole sees to its other blocks too, whose minutes must not count again.

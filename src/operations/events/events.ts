@@ -49,24 +49,35 @@ function getCreation(
     : { events: { [event.id]: createUpdateObject<CalendarEvent>({ id: event.id }, event, 'ADD') } };
 }
 
-/** A fixed event that is saved without a parent loses the one it had, and with it the task that mirrors it. */
 export const updateEvent =
   (eventId: MaybeId, changes: Partial<CalendarEvent>, parentId?: MaybeId): Operation<boolean> =>
   (dispatch, getState, { getFirestore }) => {
-    const state = getState();
-    const stored = findEvent(eventId, state);
-    if (!stored) return false;
-    const parent = find(parentId, state);
-    // The parent need not be loaded for that: it can have been completed long ago.
-    const keepsParent = Boolean(stored.parent) && (parentId || changes.parent) === stored.parent;
-    const isFiledAnew = Boolean(parentId && changes.parent) && !keepsParent;
-    const edited = isFiledAnew ? { ...changes, parent: null } : changes;
-    const result =
-      isFixedEvent(stored) && !keepsParent && (stored.taskId || parent)
-        ? manageRelatedTaskForFixedEvent(state, getFirestore(), { ...stored, ...edited }, { parent })
-        : getUpdate(state, stored, edited);
-    return dispatch(writeChanges(result, reportAs('UPDATE_EVENT', [eventId])));
+    const result = getEventUpdate(getState(), getFirestore(), eventId, changes, parentId);
+    return Boolean(result && dispatch(writeChanges(result, reportAs('UPDATE_EVENT', [eventId]))));
   };
+
+/**
+ * A fixed event that is saved without a parent loses the one it had, and with it the task that mirrors it. No value
+ * where there is no such event.
+ */
+export function getEventUpdate(
+  state: RootState,
+  documents: Documents,
+  eventId: MaybeId,
+  changes: Partial<CalendarEvent>,
+  parentId?: MaybeId,
+): Result | undefined {
+  const stored = findEvent(eventId, state);
+  if (!stored) return undefined;
+  const parent = find(parentId, state);
+  // The parent need not be loaded for that: it can have been completed long ago.
+  const keepsParent = Boolean(stored.parent) && (parentId || changes.parent) === stored.parent;
+  const isFiledAnew = Boolean(parentId && changes.parent) && !keepsParent;
+  const edited = isFiledAnew ? { ...changes, parent: null } : changes;
+  return isFixedEvent(stored) && !keepsParent && (stored.taskId || parent)
+    ? manageRelatedTaskForFixedEvent(state, documents, { ...stored, ...edited }, { parent })
+    : getUpdate(state, stored, edited);
+}
 
 function getUpdate(state: RootState, stored: CalendarEvent, changes: Partial<CalendarEvent>): ChangeSet {
   const isMoved = (['start', 'end'] as const).some((time) => changes[time] && changes[time] !== stored[time]);

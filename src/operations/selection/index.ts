@@ -3,3 +3,4 @@ export * from './end';
 export * from './otherClients';
 export * from './plans';
 export * from './sharedSettings';
+export * from './trashing';

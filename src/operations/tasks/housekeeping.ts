@@ -49,7 +49,8 @@ export const deleteVoidAndOldTrashedTasks =
     const ids = new Set(trashed.map(({ id }) => id));
     const left = getOldTrashedTasks(getState(), Date.now()).filter(({ id }) => ids.has(id));
     if (left.length === 0) return;
-    persistFireStoreData(getState, getFirestore(), deleteAfterLoading(getState(), left, notes)).catch(() => {
+    const changes = deleteAfterLoading(getState(), getFirestore(), left, notes);
+    persistFireStoreData(getState, getFirestore(), changes).catch(() => {
       // The write has logged why it failed.
     });
   };

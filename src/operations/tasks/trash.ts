@@ -2,7 +2,7 @@ import type { Task } from '@/core/documents';
 import type { Operation } from '@/core/store/operation';
 import type { RootState } from '@/core/store/state';
 import { isArray } from '@/core/utils';
-import type { Changes } from '@/model/changes/changes';
+import type { ChangeSet, Changes, ServiceTexts } from '@/model/changes/changes';
 import { addToTrash, deleteAfterLoading, loadNotesToDelete, removeFromTrash } from '@/model/tasks/trash';
 import { afterLoading, findTasks, reportAs } from '@/operations/commands';
 import { writeChanges } from '@/operations/frame';
@@ -21,20 +21,32 @@ export const setTrash =
     const changes = isTrashing
       ? addToTrash(state, getFirestore(), tasks, { withEvents: true })
       : removeFromTrash(state, getFirestore(), tasks);
-    if (!dispatch(writeChanges(changes, reportAs('TRASH_ACTION', taskIds)))) return false;
-    if (isTrashing) {
-      const trashed = selectTrashed(changes.tasks);
-      dispatch(handleTaskChangesForBoardItem(trashed, true));
-      dispatch(handleTaskChangesAndManageSuggestionCount(trashed));
-    }
+    return isTrashing
+      ? dispatch(writeTrashing(changes, taskIds))
+      : dispatch(writeChanges(changes, reportAs('TRASH_ACTION', taskIds)));
+  };
+
+/** Writes what goes to the trash. Its cards and its suggestions go as well. */
+export const writeTrashing =
+  (result: ChangeSet & ServiceTexts, taskIds: readonly string[]): Operation<boolean> =>
+  (dispatch) => {
+    if (!dispatch(writeChanges(result, reportAs('TRASH_ACTION', taskIds)))) return false;
+    const trashed = selectTasks(result.tasks, isTrashed);
+    dispatch(handleTaskChangesForBoardItem(trashed, true));
+    const sessions = selectTasks(result.tasks, ({ recurrenceInfo }) => Boolean(recurrenceInfo));
+    dispatch(handleTaskChangesAndManageSuggestionCount({ ...sessions, ...trashed }));
     return true;
   };
 
 /** A parent that loses its last child changes too, but keeps its card and its suggestions. */
-const selectTrashed = (tasks: Changes<Task> = {}): Changes<Task> =>
-  Object.fromEntries(
-    Object.entries(tasks).filter(([, { changes }]) => changes.inTrash || changes.inheritedConfigs?.inTrash),
-  );
+const isTrashed = ({ inTrash, inheritedConfigs }: Partial<Task>): boolean =>
+  Boolean(inTrash || inheritedConfigs?.inTrash);
+
+const selectTasks = (
+  tasks: Changes<Task> = {},
+  isSelected: (changes: Partial<Task>) => boolean,
+): Changes<Task> =>
+  Object.fromEntries(Object.entries(tasks).filter(([, { changes }]) => isSelected(changes)));
 
 /** For good, with all that is below them, their plans and their notes. */
 export const deleteTasks =
@@ -55,10 +67,11 @@ const deleteSelected = (select: (state: RootState) => readonly Task[]) =>
   afterLoading(
     'TRASH_ACTION_ERROR',
     (state, documents) => loadNotesToDelete(state, documents, select(state)),
-    (notes) => (dispatch, getState) => {
-      const selected = select(getState());
-      if (selected.length === 0) return false;
-      const changes = deleteAfterLoading(getState(), selected, notes);
-      return dispatch(writeChanges(changes, reportAs('TRASH_ACTION')));
-    },
+    (notes) =>
+      (dispatch, getState, { getFirestore }) => {
+        const selected = select(getState());
+        if (selected.length === 0) return false;
+        const changes = deleteAfterLoading(getState(), getFirestore(), selected, notes);
+        return dispatch(writeChanges(changes, reportAs('TRASH_ACTION')));
+      },
   );

@@ -44,6 +44,18 @@ test('an address gets its account at its first sign-in and its password counts f
   expect(await device.readAll()).not.toContain('correct horse');
 });
 
+test('a password opens an account that was made when the blanks around it were cut off, and no other', async () => {
+  const tab = createDevice().openTab();
+  await tab.createUserWithEmailAndPassword('ann@example.com', 'horse');
+  await tab.createUserWithEmailAndPassword('bob@example.com', 'horse ');
+  const signIn = (name: string, password: string) =>
+    tab.signInWithEmailAndPassword(`${name}@example.com`, password);
+  await signIn('ann', ' horse ');
+  await signIn('bob', 'horse ');
+  await expect(signIn('bob', 'horse')).rejects.toThrow('wrong');
+  await expect(signIn('ann', 'hor se')).rejects.toThrow('wrong');
+});
+
 test('a sign-in survives a reload, and its end reaches the other tabs', async () => {
   const device = createDevice();
   const { user } = await device.openTab().signInWithEmailAndPassword('ann@example.com', 'a');

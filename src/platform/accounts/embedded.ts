@@ -1,7 +1,7 @@
 import { bytesToHex, randomBytes } from '@noble/hashes/utils.js';
 import type { RecordStorage } from '@/platform/documents/embedded/storage';
 import { type Account, createAccountRecords } from './accountRecords';
-import { hashPassword, isPassword } from './passwords';
+import { hashPassword, isPassword, type PasswordHash } from './passwords';
 import type { Accounts, AccountUser, SignInResult } from './types';
 
 export interface EmbeddedAccountsOptions {
@@ -91,7 +91,7 @@ export function createEmbeddedAccounts(options: EmbeddedAccountsOptions): Embedd
       if (opened) return enter(opened, true);
     }
     const account = await records.find(email);
-    if (!account?.password || !(await isPassword(password, account.password))) {
+    if (!account?.password || !(await isAccepted(password, account.password))) {
       throw Object.assign(new Error('The password is wrong.'), { code: 'auth/wrong-password' });
     }
     return enter(account);
@@ -168,6 +168,14 @@ export function createEmbeddedAccounts(options: EmbeddedAccountsOptions): Embedd
     sendPasswordResetEmail: notHere,
   };
 }
+
+/**
+ * An earlier version cut off the blanks around a password before it got here, also around that of a new account. One
+ * that has them is never opened without.
+ */
+const isAccepted = async (password: string, stored: PasswordHash): Promise<boolean> =>
+  (await isPassword(password, stored)) ||
+  (password !== password.trim() && (await isPassword(password.trim(), stored)));
 
 /** Neither works without the other: an account needs both or, as an anonymous one, has none. */
 function checkInput(email: string | null, password: unknown): void {

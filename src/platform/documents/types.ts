@@ -117,6 +117,14 @@ export interface Documents {
   /** Offline, the cache answers; a document that it does not hold is then an error, not a missing one. */
   readDocument(path: DocumentPath): Promise<DocumentSnapshot>;
   readQuery(query: DocumentQuery): Promise<QuerySnapshot>;
+  /**
+   * Looks through the user's documents without a wait, so that what is written next goes together with what was
+   * written just before. Only where all of them lie on the device, and no value before the collection is loaded.
+   */
+  findAtOnce?(
+    collection: string,
+    isWanted: (fields: DocumentFields) => boolean,
+  ): readonly StoredDocument[] | undefined;
   /** Whether writes of whoever is signed in still wait on the device, those of an earlier start included. */
   hasUnsentWrites(): Promise<boolean>;
   /** Stops every listener and releases the storage. Unsent writes stay on the device. */

@@ -3,9 +3,10 @@ import { describeResult, type Stored, stateOf } from '@tests/support/plans';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { setStartOfTheWeek } from '@/core/dates';
 import type { Plan, Task } from '@/core/documents';
-import { ViewFilter } from '@/core/vocabulary';
+import type { ListRow } from '@/core/store/state';
 import { find } from '@/queries/tasks';
-import { skip, skipMultiSelect } from './actions';
+import { skip } from './actions';
+import { skipMultiSelect } from './selection';
 
 const useZone = (timezone: string) => setStartOfTheWeek({ startDayOfWeek: 'SUN', timezone });
 const now = new Date('2025-03-07T12:00:00Z');
@@ -133,19 +134,27 @@ test('only the sessions that ask for attention are skipped, and none below', () 
   });
 });
 
-test('selected rows skip their sessions, a subtask the ones of its parent as well', () => {
-  const state = stateOf({ plans: [plan], others: [follower, { id: 'c' }] });
+test('selected rows skip their sessions, a subtask the ones of its parent as well, and the rest is told once', () => {
+  const done = { id: 'd', parent: 'a', ancestors: ['a'], recurrenceInfo: { exceptions: [completed(9)] } };
+  const state = stateOf({ plans: [plan], others: [follower, { id: 'c' }, { ...follower, ...done }] });
   const row = (id: string, day: number) => ({
     task: { id },
     event: { id: `${id}${day}`, sessionId: session(day) },
   });
-  const rows = [row('b', 8), row('a', 9), row('a', 9), row('c', 9), row('gone', 9), { task: { id: 'a' } }];
-  const run = (view: ViewFilter) => describeResult(skipMultiSelect(state, createTestDocuments(), rows, view));
-  expect(run(ViewFilter.TODAY).tasks).toEqual({
+  const ofFilter = { task: { id: 'a' }, sessionProps: { sessionId: session(9) } };
+  const run = (...rows: readonly ListRow[]) => skipMultiSelect(state, createTestDocuments(), rows);
+  const result = run(row('b', 8), row('a', 9), ofFilter, row('c', 9), row('gone', 9), row('d', 9));
+  expect(describeResult(result).tasks).toEqual({
     b: { recurrenceInfo: { exceptions: [skipped(8), skipped(9)] } },
     a: { recurrenceInfo: { exceptions: [skipped(9)] } },
   });
-  expect(run(ViewFilter.INBOX).tasks).toEqual({});
+  const onlySessions = 'Only sessions of recurring tasks can be skipped.';
+  expect([result, run({ id: 'a' }), run(row('d', 9)), run(row('a', 9))].map(({ error }) => error)).toEqual([
+    onlySessions,
+    onlySessions,
+    'A completed session cannot be skipped.',
+    undefined,
+  ]);
 });
 
 test.each([

@@ -1,9 +1,8 @@
 import { type DateInput, getNowEpoch } from '@/core/dates';
-import type { CalendarEvent, Plan, RecurrenceInfo, SessionId, Task } from '@/core/documents';
-import { isRecurring } from '@/core/getters/plan';
+import type { Plan, RecurrenceInfo, SessionId, Task } from '@/core/documents';
 import { isSession } from '@/core/getters/session';
 import type { RootState } from '@/core/store/state';
-import type { SessionStatus, SkipActionType, ViewFilter } from '@/core/vocabulary';
+import type { SessionStatus, SkipActionType } from '@/core/vocabulary';
 import {
   type ChangeSet,
   type Changes,
@@ -11,14 +10,12 @@ import {
   type ServiceTexts,
   type UpdateObject,
 } from '@/model/changes/changes';
-import { Collector } from '@/model/changes/collector';
 import { settlePlans } from '@/model/plans/settlePlans';
 import { applyActionOnSessionId } from '@/model/recurrence/exceptionChanges';
 import { getSessionProps } from '@/model/recurrence/exceptions';
 import { onHold, undoHold } from '@/model/tasks/completion';
 import type { Documents } from '@/platform/documents/types';
 import { indexOf } from '@/queries/index/sharedIndex';
-import { findPlan } from '@/queries/plans';
 import { hasDirectPlan } from '@/queries/taskPredicates';
 import { find } from '@/queries/tasks';
 import { getSessionsOfPeriod } from './period';
@@ -137,36 +134,4 @@ export function applySessionChangesToInheritedSessions(
     if (following.length > 0) Object.assign(updates, updateSessions(follower, following, status, now));
   }
   return updates;
-}
-
-/** A selected row of Today or of the next seven days. */
-export interface SelectedRow {
-  readonly task?: Task | null;
-  readonly event?: CalendarEvent | null;
-}
-
-/** Skips the sessions behind the rows. Other lists don't offer it. */
-export function skipMultiSelect(
-  state: RootState,
-  documents: Documents,
-  rows: readonly SelectedRow[],
-  lastFilter: ViewFilter,
-): ChangeSet {
-  const sessions = new Map<string, SessionId[]>();
-  if (lastFilter === 'TODAY' || lastFilter === 'NEXT_7_DAYS') {
-    for (const { task, event } of rows) {
-      if (!task || !isSession(event?.sessionId)) continue;
-      sessions.set(task.id, [...(sessions.get(task.id) ?? []), event.sessionId]);
-    }
-  }
-  const collector = new Collector(state, { tasks: {}, plans: {}, events: {} });
-  for (const [taskId, sessionIds] of sessions) {
-    const working = collector.state;
-    const task = find(taskId, working);
-    const [planId] = (hasDirectPlan(task) ? task?.zentConfig : task?.inheritedConfigs)?.plans ?? [];
-    const plan = findPlan(planId, working);
-    if (!task || !plan || !isRecurring(plan)) continue;
-    collector.add(skip(working, documents, task, { type: 'SKIP_THIS_SESSIONS', plan, sessionIds }));
-  }
-  return collector.changes;
 }

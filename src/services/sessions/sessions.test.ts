@@ -40,6 +40,7 @@ function apply(change: Omit<SessionChange, 'planId' | 'sessionIds'>, sessionIds 
 
 const done = { completed: true, completedAt: now };
 const trashed = { inTrash: true, dontShowOnCalendar: true };
+const hidden = { temp: true, dontShowOnCalendar: true };
 
 test.each<{ change: Pick<SessionChange, 'action' | 'status'>; events: object; status: SessionStatus }>([
   {
@@ -51,6 +52,11 @@ test.each<{ change: Pick<SessionChange, 'action' | 'status'>; events: object; st
     change: { action: 'TRASH', status: 'DELETED' },
     status: 'DELETED',
     events: { a1: trashed, a2: trashed, b1: trashed },
+  },
+  {
+    change: { action: 'SKIP', status: 'SKIPPED' },
+    status: 'SKIPPED',
+    events: { a1: hidden, a2: hidden, b1: hidden },
   },
 ])('$change.action', ({ change, status, events: changedEvents }) => {
   const changed = { sessionId, status, statusChangedAt: now };

@@ -171,6 +171,11 @@ export function openEmbeddedDatabase(options: EmbeddedDatabaseOptions): Embedded
       throw databaseError('unavailable', `Offline it is not known whether ${path} exists.`);
     },
     readQuery: async (query) => mark(await read((userId) => querySource(query, userId))),
+    findAtOnce(collection, isWanted) {
+      followUser();
+      const held = replica.get(collection);
+      return held && [...held.visible.values()].filter(({ data }) => isWanted(data));
+    },
     hasUnsentWrites: async () => queueOf(replica).length > 0,
     setOnline(online) {
       connection.online = online;
