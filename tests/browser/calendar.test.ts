@@ -117,12 +117,45 @@ test('an event is added, edited while another client changes it, completed and d
     await page.getByText('Mark Complete').tap();
     await expectStored({ completed: true });
 
+    // What was changed goes with the tick.
+    const box = page.getByRole('checkbox', { name: 'Completed' });
+    for (const [name, completed] of [
+      ['Gym', false],
+      ['Gym and pool', true],
+    ] as const) {
+      await eventRow(page, 'Gym').tap();
+      await titleField(page).fill(name);
+      await box.tap();
+      await titleField(page).waitFor({ state: 'detached' });
+      await expectStored({ name, completed, allDay: true });
+    }
+
     await eventRow(page, 'Gym').tap();
     await page.getByRole('checkbox', { name: 'Completed', checked: true }).waitFor();
     await button(page, 'Delete').tap();
     await button(page, 'DELETE').tap();
     await titleField(page).waitFor({ state: 'detached' });
     await eventRow(page, 'Gym').waitFor({ state: 'detached' });
+  }));
+
+test('on a narrow phone, a press below a title opens the entry, and one beside its box ticks it', () =>
+  visit(async (page) => {
+    await page.setViewportSize({ width: 360, height: 780 });
+    const other = await start(page);
+    await other.put(block('Paint', '03-05T11:00', '03-05T11:30', { type: 'DYNAMIC', timeBlocked: false }));
+    await openSection(page, 'Calendar');
+    // Waits until it stands still.
+    await eventRow(page, 'Paint').tap({ trial: true });
+    const title = await eventRow(page, 'Paint').getByText('Paint', { exact: true }).boundingBox();
+    const box = await eventRow(page, 'Paint').getByRole('checkbox').boundingBox();
+    if (!title || !box) throw new Error('The entry is not shown.');
+    await page.touchscreen.tap(title.x + 2, title.y + title.height + 5);
+    await titleField(page).waitFor();
+    await button(page, 'Back').tap();
+    await titleField(page).waitFor({ state: 'detached' });
+    await page.waitForTimeout(350);
+    await page.touchscreen.tap(box.x - 10, box.y + box.height + 10);
+    await expect.poll(() => other.read('events'), patiently).toMatchObject([{ completed: true }]);
   }));
 
 test("a task that doesn't fit is suggested after a run, until the suggestions expire", () =>

@@ -128,6 +128,9 @@ test.each(Object.entries(sheets))('every way out of the %s asks where something 
         await sheet.open(page);
         await sheet.field(page).click();
         await page.keyboard.type('Ten minutes of work');
+        const asked = page.waitForEvent('dialog');
+        await page.evaluate(() => setTimeout(() => location.reload()));
+        await (await asked).dismiss();
         for (const answer of ['No', 'Yes']) {
           await ways[way](page);
           await question(page).getByRole('button', { name: answer }).click();
@@ -137,6 +140,10 @@ test.each(Object.entries(sheets))('every way out of the %s asks where something 
         await popup.waitFor({ state: 'detached' });
         await page.keyboard.press('Escape');
       }
+      page.once('dialog', (dialog) => {
+        throw new Error(`Nothing would be lost, and there is a question of type ${dialog.type()}.`);
+      });
+      await page.reload();
     },
     { onDesktop: true },
   ),

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { rowOf, signInWith, visit } from './app';
+import { openQuickAdd, rowOf, signInWith, visit } from './app';
 
 const press = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).last().click();
@@ -49,6 +49,19 @@ test('a name typed into the details survives a reload', () =>
       .toContain('Trip to Rome');
     await page.reload();
     await rowOf(page, 'Trip to Rome').waitFor();
+  }));
+
+test('what was saved is on the device before a hand can load the page anew', () =>
+  visit(async (page) => {
+    await page.context().clock.install();
+    const other = await signInWith(page);
+    await (await openQuickAdd(page)).fill('Buy milk');
+    await page.clock.pauseAt(Date.now() + 60_000);
+    await page.getByRole('button', { name: 'Save task' }).tap();
+    await page.clock.runFor(50);
+    await expect
+      .poll(() => other.read('tasks'))
+      .toContainEqual(expect.objectContaining({ name: 'Buy milk', inTrash: false }));
   }));
 
 test('a dropped file is not opened, and a text goes into the field', () =>

@@ -159,6 +159,8 @@ test('screens that are drawn anew for other dates keep the zoomed task and the s
       other.update({ [`users/${other.uid}`]: { calendarSettings: { dateFormat } } });
     await page.bringToFront();
     await openSection(page, 'Inbox');
+    // It ends what is going on, and leaves no screen.
+    await page.keyboard.press('Escape');
     await swipeRow(page, 'Trip', 'left');
     await page.getByText('Jun 05 2090').waitFor();
     await setFormat('DD/MM/YYYY');

@@ -9,6 +9,7 @@ import { ButtonType, ThemedButton } from '@/ui/kit/buttons';
 import { useAlert } from '@/ui/kit/dialogs';
 import { animateNextLayout } from '@/ui/kit/layoutAnimation';
 import { useTheme } from '@/ui/kit/theme';
+import { usePageGuard } from '@/ui/kit/usePageGuard';
 import { ZtFlatListContainer } from '@/ui/lists/flat/ZtFlatListContainer';
 import { MoreOptionsToggle } from '@/ui/shared/MoreOptionsToggle';
 import { PopUpHeader } from '@/ui/shell/popups/PopUpHeader';
@@ -51,13 +52,17 @@ export function AdvancedFilterPopUpContent({ filterId }: { readonly filterId: st
     });
   }
 
+  const isFilterChanged = () => Boolean(filter.id) && hasUserChangedFilter(draft);
+  const hasTitleOnly = () => !filter.id && Boolean(state.filterTitle?.trim());
+  usePageGuard(() => isFilterChanged() || hasTitleOnly());
+
   function cancel() {
     // While rows are being selected, going back ends only that.
     if (dispatch(endSelection())) return;
     const discard = () => dispatch(closePopUp());
-    if (filter.id && hasUserChangedFilter(draft)) {
+    if (isFilterChanged()) {
       createTwoButtonAlert('Do you want to save this filter?', undefined, 'Ignore', discard, 'Save', save);
-    } else askToDiscard(!filter.id && Boolean(state.filterTitle?.trim()), discard);
+    } else askToDiscard(hasTitleOnly(), discard);
   }
 
   return (

@@ -14,8 +14,8 @@ function Screen({ onBack }: { readonly onBack: (() => boolean) | null }) {
 
 const MemoisedScreen = memo(Screen);
 
-function pressEscape() {
-  fireEvent.keyDown(document.body, { key: 'Escape' });
+function pressEscape(keyDown: object = {}) {
+  fireEvent.keyDown(document.body, { key: 'Escape', ...keyDown });
   fireEvent.keyUp(document.body, { key: 'Escape' });
 }
 
@@ -57,6 +57,11 @@ test('a press that was used does not close the modal below as well', () => {
   pressEscape();
   expect(closeModal).not.toHaveBeenCalled();
   isUsed = false;
+  // These only end a composed word, as Chrome, its form on Windows and Safari tell it.
+  pressEscape({ isComposing: true });
+  pressEscape({ key: 'Process', keyCode: 229 });
+  pressEscape({ keyCode: 229 });
+  expect(closeModal).not.toHaveBeenCalled();
   pressEscape();
   expect(closeModal).toHaveBeenCalledOnce();
 });

@@ -7,8 +7,8 @@ import { useEvent } from './useEvent';
  * newest handler comes first. Answering true uses the press up; otherwise the next handler gets it. Escape leaves no
  * screen: a handler that would do so is told.
  */
-export function useBackButton(handler: ((isEscape?: boolean) => boolean) | null): void {
-  const onPress = useEvent((isEscape?: boolean) => handler?.(isEscape) ?? false);
+export function useBackButton(handler: ((isEscape: boolean) => boolean) | null): void {
+  const onPress = useEvent((isEscape: boolean) => handler?.(isEscape) ?? false);
   const isListening = handler !== null;
   useEffect(() => {
     if (isListening) return listenToBackPresses(onPress);

@@ -1,17 +1,22 @@
 import { followBrowserBack } from './browserHistory';
+import { isForComposedText } from './composedText';
 
-type Listener = (isEscape?: boolean) => boolean;
+type Listener = (isEscape: boolean) => boolean;
 
 /** The newest last. */
 let listeners: readonly Listener[] = [];
 let isConsumed = false;
 
-const press = (isEscape?: boolean) => [...listeners].reverse().some((listener) => listener(isEscape));
+const press = (isEscape: boolean) => [...listeners].reverse().some((listener) => listener(isEscape));
 
 /** Escape is a back button too, but ends only what is open or going on. */
 function handleKeyDown(event: KeyboardEvent): void {
-  // Escape also ends the input of composed characters, and is then meant for the text field.
-  if (event.key !== 'Escape' || event.isComposing) return;
+  if (isForComposedText(event)) {
+    // The text field uses it up. Some browsers don't even name it until it goes up.
+    isConsumed = true;
+    return;
+  }
+  if (event.key !== 'Escape') return;
   if (!event.repeat) isConsumed = press(true);
   if (isConsumed) stop(event);
 }
@@ -36,7 +41,7 @@ export function listenToBackPresses(listener: Listener): () => void {
     isAttached = true;
     window.addEventListener('keydown', handleKeyDown, true);
     window.addEventListener('keyup', handleKeyUp, true);
-    followBrowserBack(() => press());
+    followBrowserBack(() => press(false));
   }
   listeners = [...listeners, listener];
   return () => {

@@ -24,6 +24,8 @@ import {
 } from './geometry';
 
 const TIME_COLUMN_PADDING = 26;
+/** It ends before the title, where a press is meant for the event. */
+const boxTouchArea = { top: 25, right: CHECK_BOX_PADDING / 2, bottom: 25, left: 25 };
 
 export function CalendarTimeColumn({ row: { start, duration } }: { readonly row: CalendarSnippet }) {
   const { palette, typography } = useTheme();
@@ -129,7 +131,7 @@ export function CalendarEventRow({ row, event, rowWidth, onToggleCompletion }: E
             checked={Boolean(event.completed)}
             width={CHECK_BOX_SIZE}
             height={CHECK_BOX_SIZE}
-            hitSlopValue={25}
+            hitSlopValue={boxTouchArea}
             onPress={onToggleCompletion}
           />
         </View>

@@ -124,6 +124,7 @@ export function useEventPopupContent(props: EventPopupProps) {
   const { event, change, handleNoteChanges } = useLocalCopy(eventParam);
   const { id, taskId, planId, sessionId } = event;
   const saveAndClose = useKeptSave(onClose);
+  const isKept = () => dispatch(isWriteKept(`events/${id}`));
   const onSidelineHelper = () => change(setSideLine(event, !event.sideLined));
   const onAllDayHelper = () => change(setAllDay(event, !event.allDay));
 
@@ -148,7 +149,7 @@ export function useEventPopupContent(props: EventPopupProps) {
       const save = isNew
         ? createEvent(converted, event.parent)
         : updateEvent(id, converted, converted.parent);
-      void saveAndClose(() => dispatch(save) && dispatch(isWriteKept(`events/${id}`)));
+      void saveAndClose(() => dispatch(save) && isKept());
     },
     handleTitleChanges: (name: string) => change({ ...event, name }),
     /** Without a task, the event loses its parent. */
@@ -178,8 +179,16 @@ export function useEventPopupContent(props: EventPopupProps) {
     },
     markCompleteHelper() {
       logClick('mark_complete');
-      dispatch(completeEvent(id, !event.completed));
-      onClose();
+      // A title can't be emptied, as by the save button.
+      const copy = event.name?.trim() ? event : { ...event, name: eventParam.name };
+      if (!isFixedEvent(event) || isObjectEmpty(getEdits(eventParam, copy))) {
+        dispatch(completeEvent(id, !event.completed));
+        onClose();
+        return;
+      }
+      void saveAndClose(
+        async () => (await dispatch(completeEvent(id, !event.completed, toFireStoreEvent(copy)))) && isKept(),
+      );
     },
     onSkip() {
       if (!taskId || !sessionId) return;

@@ -1,3 +1,4 @@
+import { isForComposedText } from '@/ui/kit/composedText';
 import { isAtDesk } from '@/ui/kit/mouse';
 import type { EnterProps } from './types';
 
@@ -8,8 +9,8 @@ export const saveOnEnter = (save: (() => void) | undefined): EnterProps =>
         onKeyPress(event) {
           const { nativeEvent } = event;
           if (!(nativeEvent instanceof KeyboardEvent) || nativeEvent.key !== 'Enter') return;
-          // Enter also ends the input of composed characters, and with Shift it begins a line.
-          if (nativeEvent.isComposing || nativeEvent.shiftKey || !isAtDesk()) return;
+          // With Shift it begins a line.
+          if (isForComposedText(nativeEvent) || nativeEvent.shiftKey || !isAtDesk()) return;
           // It would go on to press the button that gets the focus back.
           event.preventDefault();
           if (!nativeEvent.repeat) save();

@@ -1,6 +1,7 @@
 import { createContext, useContext, useEffect } from 'react';
 import { useAlert } from '@/ui/kit/dialogs';
 import { useEvent } from '@/ui/kit/useEvent';
+import { usePageGuard } from '@/ui/kit/usePageGuard';
 
 type HasTyped = () => boolean;
 
@@ -14,6 +15,7 @@ export const TypedTextsOfPopUp = TypedTextsContext.Provider;
 export function TypedText({ exists }: { readonly exists: HasTyped }) {
   const texts = useContext(TypedTextsContext);
   const hasTyped = useEvent(exists);
+  usePageGuard(exists);
   useEffect(() => {
     texts.add(hasTyped);
     return () => {
