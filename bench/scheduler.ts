@@ -12,8 +12,11 @@ const timeMaps = [
   { id: 'any', defaultTimeMap: true, templates: [{ startYear: 2000, startWeek: 1, interval: 1, ...week }] },
 ];
 
-/** Of a hundred tasks ten are leaves with a plan, and one is a leaf that is to be done every day. */
-function planLeaves(tasks: readonly StoredDocument[]) {
+/**
+ * Of a hundred tasks ten are leaves with a plan, and one is a leaf that is to be done every day: more than there are hours.
+ * In chains each waits for the one before it.
+ */
+function planLeaves(tasks: readonly StoredDocument[], chainLength: number) {
   const parentIds = new Set(tasks.map(({ data }) => data.parent));
   const leaves = tasks.filter(({ id }) => !parentIds.has(id));
   const count = (11 * tasks.length) / 100;
@@ -27,28 +30,33 @@ function planLeaves(tasks: readonly StoredDocument[]) {
     return { id: `plan${index}`, data: { userId: uid, type: 'DYNAMIC', taskId, ...dates } };
   });
   const planIds = new Map(plans.map(({ id, data }) => [data.taskId, id]));
+  const earlier = new Map(
+    plans.map(({ data }, index) => [data.taskId, index % chainLength && plans[index - 1]?.data.taskId]),
+  );
   const withPlan = ({ id, data }: StoredDocument): StoredDocument => {
     const planId = planIds.get(id);
     const zentConfig = { plans: planId ? [planId] : [], schedulingCandidate: Boolean(planId) };
-    return { id, data: { ...data, zentConfig } };
+    const entityId = earlier.get(id);
+    const dependencies = entityId ? [{ entityType: 'TASK', entityId, type: 'AFTER' }] : [];
+    return { id, data: { ...data, zentConfig, dependencies } };
   };
   return { plans, tasks: tasks.map(withPlan) };
 }
 
-function measureRun(taskCount: number): Promise<Figure> {
+function measureRun(taskCount: number, name: string, limit: number, chainLength: number): Promise<Figure> {
   const account = createAccount(taskCount);
   const user = { id: uid, schedulingPrefs: { slotLength: 15, defaultMbl: 30, defaultTaskDuration: 30 } };
   const plain = account.tasks.map(({ id, data }) => ({ id, ...data, createdAt: undefined }));
-  let planned = planLeaves(account.tasks);
+  let planned = planLeaves(account.tasks, chainLength);
   let events = account.events;
   let idCount = 0;
   return compare(
-    'a schedule: 2,000 plans, 200 recurring ones',
-    5,
+    name,
+    limit,
     {
       // Every run reads its documents anew, and with them loses what was known of them.
       prepare() {
-        planned = planLeaves(account.tasks);
+        planned = planLeaves(account.tasks, chainLength);
         events = account.events.slice(0, taskCount / 10).map((event) => ({ ...event }));
       },
       work: () =>
@@ -68,8 +76,15 @@ function measureRun(taskCount: number): Promise<Figure> {
   );
 }
 
-export async function measureScheduler(): Promise<Row> {
-  const small = await measureRun(2000);
-  const large = await measureRun(20_000);
-  return { ...large, growth: large.ratio / small.ratio, growthLimit: 2 };
+export async function measureScheduler(): Promise<readonly Row[]> {
+  const rows: Row[] = [];
+  for (const [name, limit, chainLength] of [
+    ['a schedule: 2,000 plans, 200 recurring ones', 5, 1],
+    ['a schedule of chains of 100 tasks', 7, 100],
+  ] as const) {
+    const small = await measureRun(2000, name, limit, chainLength);
+    const large = await measureRun(20_000, name, limit, chainLength);
+    rows.push({ ...large, growth: large.ratio / small.ratio, growthLimit: 2 });
+  }
+  return rows;
 }

@@ -1,5 +1,6 @@
 import type { Grid } from './grid';
-import type { Places, Search } from './places';
+import type { Places } from './places';
+import type { Search } from './search';
 import { addUpMinutes, type Span } from './spans';
 import type { Bound, Verdict } from './verdicts';
 
@@ -14,7 +15,8 @@ export function explain(search: Search, own: readonly Span[], places: Places, gr
   const { need } = demand;
   const hours = own.length > 0 ? grid.withoutSpans(search.hours, own) : search.hours;
   const room = grid.measure(range, hours);
-  const finds = (changes: Partial<Search>) => addUpMinutes(places.find({ ...search, ...changes })) === need;
+  const finds = (changes: Partial<Search>) =>
+    addUpMinutes(places.findEarliest({ ...search, ...changes })) === need;
   const wouldDo = (span: Span) =>
     room.all >= need ? finds({ range: span }) : span.end > grid.end || grid.measure(span, hours).all >= need;
 

@@ -1,5 +1,5 @@
 import { expect } from 'vitest';
-import { getEndOfDay, getMomentForDate, getStartOfToday, ONE_MINUTE } from '@/core/dates';
+import { getEndOfDay, getMomentForDate, getStartOfToday, ONE_DAY, ONE_MINUTE } from '@/core/dates';
 import type { CalendarEvent, Plan, SessionId, Task, User } from '@/core/documents';
 import { getSessionKey } from '@/core/getters/session';
 import { getSessionProps } from '@/model/recurrence/exceptions';
@@ -61,22 +61,28 @@ export function listBlocks(account: Account): Block[] {
   });
 }
 
-export function checkOverlaps(account: Account, blocks: readonly Block[]): void {
-  const slot = (account.user.schedulingPrefs?.slotLength ?? 0) * ONE_MINUTE;
-  const withBuffer = (block: Block) => {
-    const hasBuffer = setting(block.task, 'noBuffer') === false && block.plan.type !== 'FIXED';
-    return { id: block.event.id, start: block.chosenFrom, end: block.end + (hasBuffer ? slot : 0) };
-  };
-  const busy = account.events
+/** All that takes time, with the time that stays free after it. */
+function listBusy({ user, events }: Account, blocks: readonly Block[]) {
+  return events
     .filter(
       ({ type, inTrash, free, sideLined, dontShowOnCalendar, temp }) =>
         !(type === 'UNSCHEDULED' || inTrash || free || sideLined || dontShowOnCalendar || temp),
     )
     .map((event) => {
       const block = blocks.find((each) => each.event === event);
-      return block ? { ...withBuffer(block), start: block.start } : { id: event.id, ...timesOf(event) };
+      return block ? { ...withBuffer(block, user), start: block.start } : { id: event.id, ...timesOf(event) };
     });
-  for (const own of blocks.filter(({ isNew }) => isNew).map(withBuffer)) {
+}
+
+function withBuffer({ event, task, plan, chosenFrom, end }: Block, { schedulingPrefs }: User) {
+  const hasBuffer = setting(task, 'noBuffer') === false && plan.type !== 'FIXED';
+  const slot = (schedulingPrefs?.slotLength ?? 0) * ONE_MINUTE;
+  return { id: event.id, start: chosenFrom, end: end + (hasBuffer ? slot : 0) };
+}
+
+export function checkOverlaps(account: Account, blocks: readonly Block[]): void {
+  const busy = listBusy(account, blocks);
+  for (const own of blocks.filter(({ isNew }) => isNew).map((block) => withBuffer(block, account.user))) {
     expect(busy.filter(({ id, start, end }) => id !== own.id && start < own.end && own.start < end)).toEqual(
       [],
     );
@@ -89,26 +95,13 @@ export function checkPlaces({ user }: Account, blocks: readonly Block[]): void {
     const { event, chosenFrom: start, end, task, plan } = block;
     const [first, last] = [getMomentForDate(start), getMomentForDate(event.end)];
     const range = getRange(block, user);
-    const ids = getTimeMaps(task).length > 0 ? getTimeMaps(task) : ['days'];
-    const isInMaps = (instant: number) => {
-      const time = getMomentForDate(instant);
-      const isIn = (id: string) => {
-        const [from = 0, to = 0, days = ''] = randomTimeMaps[id] ?? [];
-        return time.hour >= from && time.hour < to && days.includes(time.format('ddd').toLowerCase());
-      };
-      return setting(task, 'timeMapOperation') === 'AND' ? ids.every(isIn) : ids.some(isIn);
-    };
-    const instants = Array.from(
-      { length: Math.ceil((end - start) / ONE_MINUTE / 5) },
-      (_, index) => start + 5 * index * ONE_MINUTE,
-    );
     const faults = Object.entries({
       texts: getMomentForDate(event.start).valueOf() === block.start && last.valueOf() === end,
       day: first.dayNumber === last.dayNumber,
       horizon: end < horizon,
       range: start >= range.start && end <= range.end,
       slot: first.minute % (user.schedulingPrefs?.slotLength ?? 0) === 0,
-      timeMaps: instants.every(isInMaps),
+      timeMaps: isInHours(task, start, end),
       weekday: !plan.recurrencePattern?.onAnySelectedDays || [2, 6, 0].includes(first.weekday),
       // Of what is to be done several times in a period, one is enough for a day.
       dayOfItsOwn: !blocks.some(
@@ -123,8 +116,29 @@ export function checkPlaces({ user }: Account, blocks: readonly Block[]): void {
   }
 }
 
-function getRange({ event: { sessionId }, task, plan }: Block, user: User): { start: number; end: number } {
+function isInHours(task: Task, start: number, end: number): boolean {
+  const ids = getTimeMaps(task).length > 0 ? getTimeMaps(task) : ['days'];
+  const isInMaps = (instant: number) => {
+    const time = getMomentForDate(instant);
+    const isIn = (id: string) => {
+      const [from = 0, to = 0, days = ''] = randomTimeMaps[id] ?? [];
+      return time.hour >= from && time.hour < to && days.includes(time.format('ddd').toLowerCase());
+    };
+    return setting(task, 'timeMapOperation') === 'AND' ? ids.every(isIn) : ids.some(isIn);
+  };
+  const instants = Array.from(
+    { length: Math.ceil((end - start) / ONE_MINUTE / 5) },
+    (_, index) => start + 5 * index * ONE_MINUTE,
+  );
+  return instants.every(isInMaps);
+}
+
+function getRange(
+  { event, task, plan }: Pick<Block, 'task' | 'plan'> & Partial<Block>,
+  user: User,
+): { start: number; end: number } {
   const start = plan.start ? getMomentForDate(plan.start).valueOf() : 0;
+  const sessionId = event?.sessionId;
   if (sessionId) {
     const frame = getStartAndEndDateAndEpochOfSession(
       sessionId,
@@ -228,7 +242,7 @@ const getShortage = (...unit: Parameters<typeof getOutcome>) => getOutcome(...un
 
 /** Also the minimum length of the blocks, and of what is left over. */
 export function checkMinutes(account: Account, blocks: readonly Block[]): void {
-  const { slotLength = 0, defaultMbl = 0, defaultTaskDuration = 0 } = account.user.schedulingPrefs ?? {};
+  const { defaultTaskDuration = 0 } = account.user.schedulingPrefs ?? {};
   const active = account.tasks.filter(isActiveTask);
   const isLeaf = ({ id, zentConfig }: Task) =>
     zentConfig?.noInheritance || !active.some(({ ancestors }) => ancestors?.includes(id));
@@ -252,11 +266,51 @@ export function checkMinutes(account: Account, blocks: readonly Block[]): void {
         const isBacklog = getOutcome(task, plan, sessionId)?.status === 'BACKLOG';
         expect(sum(placed) + shortage, task.id).toBe(isBacklog ? 0 : need);
 
-        const mbl = Math.max(Math.floor((setting(task, 'mbl') ?? defaultMbl) / slotLength), 1) * slotLength;
+        const mbl = getShortestBlock(task, account.user);
         expect([...placed, shortage].filter((length) => length && length < Math.min(mbl, need))).toEqual([]);
       }
     }
   }
 }
+
+/** Whoever lacks time has not overlooked any. Only of work that waits for nothing and wants no time after its blocks. */
+export function checkNothingIsFree(account: Account, blocks: readonly Block[]): void {
+  const { user, tasks } = account;
+  const slot = (user.schedulingPrefs?.slotLength ?? 0) * ONE_MINUTE;
+  const horizon = getStartOfToday().add(13, 'day').endOf('day').valueOf();
+  const busy = listBusy(account, blocks);
+  const bound = new Set(listPrecedences(account).flatMap(({ earlier, later }) => [earlier, later]));
+  for (const task of tasks.filter(isActiveTask)) {
+    const [plan, another] = getPlans(account, task);
+    const { status, timeShortage = 0, indirect } = task.schedulingOutcome ?? {};
+    const family = [task, ...tasks.filter(({ id }) => task.ancestors?.includes(id))];
+    const isBound = family.some(({ id, dependencies = [] }) => bound.has(id) || dependencies.length > 0);
+    const isSimple = plan && !another && !plan.recurrencePattern && plan.type !== 'FIXED' && !indirect;
+    if (!isSimple || isBound || !timeShortage || status === 'MISSED_PLAN') continue;
+    if (setting(task, 'noBuffer') === false) continue;
+    const range = getRange({ task, plan }, user);
+    const shortest = getShortestBlock(task, user);
+    // A rest must not be shorter than a block either.
+    const length = (timeShortage < 2 * shortest ? timeShortage : shortest) * ONE_MINUTE;
+    const last = Math.min(range.end, horizon) - length;
+    const first = Math.ceil(Math.max(range.start, Date.now()) / slot) * slot;
+    for (let start = first; start <= last; start += slot) {
+      const end = start + length;
+      const isTaken = busy.some((other) => other.start < end && start < other.end);
+      const [first, next] = [getMomentForDate(start), getMomentForDate(end)];
+      // Hours that the clocks show twice or skip are left alone.
+      const isPlainDay =
+        first.startOf('day').add(1, 'day').valueOf() - first.startOf('day').valueOf() === ONE_DAY;
+      const isFree =
+        !isTaken && isPlainDay && first.dayNumber === next.dayNumber && isInHours(task, start, end);
+      expect(isFree && first.format('YYYY-MM-DD HH:mm'), `${task.id} could have time`).toBe(false);
+    }
+  }
+}
+
+const getShortestBlock = (task: Task, { schedulingPrefs }: User): number => {
+  const { slotLength = 0, defaultMbl = 0 } = schedulingPrefs ?? {};
+  return Math.max(Math.floor((setting(task, 'mbl') ?? defaultMbl) / slotLength), 1) * slotLength;
+};
 
 const sum = (numbers: readonly number[]) => numbers.reduce((a, b) => a + b, 0);

@@ -23,7 +23,10 @@ interface Job {
 export interface Reach {
   /** The tasks with a date that get no time by then. */
   readonly left: readonly string[];
-  /** Those of them that could have had it, while nobody else loses time or a date. */
+  /**
+   * Those of them that could have had it, while nobody else loses time or a date. For what is overdue, nothing more
+   * important comes on a later day either.
+   */
   readonly avoidable: readonly string[];
 }
 
@@ -50,8 +53,12 @@ export function measureReach(account: Account, isOpen: (instant: number) => bool
   });
   const late = jobs.filter(({ isLate }) => isLate);
   const isDone = (id: string) => jobs.find(({ job }) => job.id === id)?.isFull ?? true;
-  const avoidable = late.filter(({ job, need, wanted }) => {
-    const others = jobs.flatMap((other) => (other.job === job ? [] : other.job));
+  const avoidable = late.filter(({ job, need, wanted, isOverdue, priority }) => {
+    const others = jobs.flatMap((other) => {
+      if (other.job === job) return [];
+      const staysOnDay = isOverdue && other.priority < priority;
+      return staysOnDay ? { ...other.job, deadline: Math.min(other.job.deadline, other.day) } : other.job;
+    });
     const fitsBy = (deadline: number) => fits([...others, { ...job, minutes: need, deadline }], steps);
     return job.before.every(isDone) && wanted.some(fitsBy);
   });
@@ -78,9 +85,13 @@ function readTask({ events }: Account, task: Task, plan: Plan, now: number, hori
   const current =
     isFull && end <= due ? due : due <= horizon ? (blocks.length > 0 ? dayOf(end - 1) : never) : never;
   const dayEnds = Array.from({ length: 14 }, (_, day) => dayOf(now + day * ONE_DAY));
+  const day = blocks.length > 0 ? dayOf(end - 1) : never;
   return {
     isLate,
     isFull,
+    isOverdue: due <= now,
+    priority: task.priority ?? never,
+    day: day > horizon ? never : day,
     need: total - begun,
     // What is overdue should come on an earlier day than it does.
     wanted: due > now ? [due] : dayEnds.filter((each) => each < (isFull ? dayOf(end - 1) : never)),
