@@ -114,6 +114,28 @@ test('a second attempt leaves later changes as they are', async () => {
   expect(await read('tasks/a')).toMatchObject({ name: 'Second', shortNote: 'First' });
 });
 
+test('a second attempt undoes no change that comes just before it', async () => {
+  await store({ 'tasks/a': {} });
+  const { documents } = tab.service;
+  const ask = documents.readDocument;
+  const names: unknown[] = [];
+  for (let ticks = 0; ticks < 12; ticks++) {
+    let second: Promise<void> | undefined;
+    vi.spyOn(documents, 'readDocument').mockImplementationOnce(async (path) => {
+      const answer = await ask(path);
+      void (async () => {
+        for (let tick = 0; tick < ticks; tick++) await Promise.resolve();
+        second = tab.write({ tasks: { a: task('a', { name: 'Second' }) } });
+      })();
+      return answer;
+    });
+    await tab.write({ tasks: { gone: task('gone', {}), a: task('a', { name: 'First' }) } });
+    await second;
+    names.push((await read('tasks/a'))?.name);
+  }
+  expect(new Set(names)).toEqual(new Set(['Second']));
+});
+
 test('a plan that is written at the second attempt joins the list that was made meanwhile', async () => {
   await store({ 'tasks/a': { completed: false } });
   await vi.waitFor(() => expect(getTask('a')).toBeDefined());

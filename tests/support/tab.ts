@@ -19,7 +19,8 @@ export async function startTestTab(storages?: Parameters<typeof startTestApp>[0]
     reports.push(error);
     store.dispatch(setError(null));
   });
-  const until = (condition: () => unknown) => vi.waitFor(() => expect(condition()).toBeTruthy());
+  // Beside other tests, the first second may not do.
+  const until = (condition: () => unknown) => vi.waitFor(() => expect(condition()).toBeTruthy(), 10_000);
   // An earlier start has left the sign-in, or another tab.
   const isReturning = await new Promise((resolve) => accounts.onAuthStateChanged(resolve));
   if (!isReturning) await store.dispatch(signIn({ email: 'ann@example.com', password: 'a' }));

@@ -9,7 +9,7 @@ import { integrityError } from './check';
 import { getLoss, type Subjects } from './gone';
 import { journalOf } from './journal';
 import { letOlderWorkFollow } from './olderWork';
-import { getSecondAttempt } from './retry';
+import { findGone, getSecondAttempt, type SecondAttempt } from './retry';
 import { type Refusal, send } from './send';
 
 /*
@@ -81,7 +81,9 @@ function startSingleWrite(
     log('Missing_Or_Insufficient_Permissions', refusal.changes);
     await journal.whenEarlierOnesEnded(command);
     const context = { getState, documents, journal, command };
-    const { rest, gone, isParentGone } = await getSecondAttempt(refusal.changes, context);
+    let left: SecondAttempt | undefined;
+    while (!left) left = getSecondAttempt(refusal.changes, await findGone(refusal.changes, context), context);
+    const { rest, gone, isParentGone } = left;
     // Whoever has signed in meanwhile may not write for the one before.
     if (getState().firebase.auth.uid !== uid) throw refusal.reason;
     const loss = getLoss(changes, about, (path) => gone.has(path));

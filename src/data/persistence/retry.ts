@@ -5,6 +5,7 @@ import { type ChangeSet, FirestoreOperation, type UpdateObject } from '@/model/c
 import type { DocumentPath, Documents } from '@/platform/documents/types';
 import { findPlan } from '@/queries/plans';
 import { find } from '@/queries/tasks';
+import type { SentBatch } from './batches';
 import { type Change, getPath, listChanges, toChangeSet } from './changeSets';
 import type { Fields } from './fields';
 import { getNewParents } from './gone';
@@ -27,35 +28,43 @@ export interface SecondAttempt {
   readonly isParentGone: boolean;
 }
 
+/** What later commands wrote to the documents of a refused change set. */
+function getLaterBatches(refused: ChangeSet, { journal, command }: Context): readonly SentBatch[] {
+  const paths = new Set(listChanges(refused).map(({ path }) => path));
+  return journal.getBatchesAfter(command).filter(({ writes }) => writes.some(({ path }) => paths.has(path)));
+}
+
+/** The documents that a refused change set needs and the database lacks, once it has answered the later commands. */
+export async function findGone(refused: ChangeSet, context: Context): Promise<ReadonlySet<DocumentPath>> {
+  await Promise.all(getLaterBatches(refused, context).map(({ whenAnswered }) => whenAnswered));
+  return findMissing(refused, context.documents, context.getState());
+}
+
 /**
  * What is left to write of a refused change set: nothing of documents that are gone, and nothing that later
- * changes have settled.
+ * changes have settled. No value where another command has come meanwhile, and is to be answered first. To be written
+ * in the same step, or one comes in between and is undone.
  */
-export async function getSecondAttempt(
+export function getSecondAttempt(
   refused: ChangeSet,
-  { getState, documents, journal, command }: Context,
-): Promise<SecondAttempt> {
-  const parents = [...getNewParents(refused, getState()).values()];
-  const paths = new Set(listChanges(refused).map(({ path }) => path));
-  const getLaterBatches = () =>
-    journal.getBatchesAfter(command).filter(({ writes }) => writes.some(({ path }) => paths.has(path)));
-
-  let missing: ReadonlySet<DocumentPath>;
-  do {
-    await Promise.all(getLaterBatches().map(({ whenAnswered }) => whenAnswered));
-    missing = await findMissing(refused, parents, documents, getState());
-  } while (getLaterBatches().some(({ answer }) => answer === 'waiting'));
-
-  const later = getLaterBatches().flatMap(({ writes }) => writes);
+  missing: ReadonlySet<DocumentPath>,
+  context: Context,
+): SecondAttempt | undefined {
+  const laterBatches = getLaterBatches(refused, context);
+  if (laterBatches.some(({ answer }) => answer === 'waiting')) return undefined;
+  const later = laterBatches.flatMap(({ writes }) => writes);
+  const state = context.getState();
   const taskPaths = getTaskPaths(refused);
   const gone = new Set(
-    [...paths].filter((path) => missing.has(path) || missing.has(taskPaths.get(path) ?? '')),
+    listChanges(refused)
+      .map(({ path }) => path)
+      .filter((path) => missing.has(path) || missing.has(taskPaths.get(path) ?? '')),
   );
   const rest = layUnder(toChangeSet(listChanges(refused).filter(({ path }) => !gone.has(path))), later);
   return {
-    rest: rest && agreeOnPlans(refused, rest, getState()),
+    rest: rest && agreeOnPlans(refused, rest, state),
     gone,
-    isParentGone: parents.some((path) => missing.has(path)),
+    isParentGone: [...getNewParents(refused, state).values()].some((path) => missing.has(path)),
   };
 }
 
@@ -77,11 +86,10 @@ const mostQuestions = 250;
 /** The database knows best: the store lacks what no screen needs, and may hold what has just gone. */
 async function findMissing(
   changes: ChangeSet,
-  parents: readonly DocumentPath[],
   documents: Documents,
   state: RootState,
 ): Promise<ReadonlySet<DocumentPath>> {
-  const needed = new Set([...getTaskPaths(changes).values(), ...parents]);
+  const needed = new Set([...getTaskPaths(changes).values(), ...getNewParents(changes, state).values()]);
   for (const { path } of listChanges(changes)) needed.add(path);
   for (const { path, update } of listChanges(changes)) {
     if (update.method === FirestoreOperation.ADD) needed.delete(path);

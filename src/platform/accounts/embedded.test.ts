@@ -54,7 +54,8 @@ test('a password opens an account that was made when the blanks around it were c
   await signIn('bob', 'horse ');
   await expect(signIn('bob', 'horse')).rejects.toThrow('wrong');
   await expect(signIn('ann', 'hor se')).rejects.toThrow('wrong');
-});
+  // Each of these is hashed slowly, on purpose.
+}, 20_000);
 
 test('a sign-in survives a reload, and its end reaches the other tabs', async () => {
   const device = createDevice();
