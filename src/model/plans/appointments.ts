@@ -66,7 +66,7 @@ export const getLength = ({ start, end }: Times): number =>
 export const isOpenBlock = (event: CalendarEvent): boolean =>
   !event.completed && !event.inTrash && !isFakeEvent(event) && !isUnscheduledEvent(event);
 
-const isOver = (block: CalendarEvent): boolean => getEndEpoch(block) < getNowEpoch();
+export const isOver = (block: CalendarEvent): boolean => getEndEpoch(block) < getNowEpoch();
 
 /** Days. Some clients have no more of the past, and leave what is older behind when an appointment gets a new day. */
 const knownPast = 14;

@@ -9,6 +9,7 @@ import { isFixedEvent, isImported, isUnscheduledEvent } from '@/queries/eventDis
 import { getDirectPlanIds } from '@/queries/settings';
 import { inTrashTask, isCompleteTask } from '@/queries/taskPredicates';
 import { isAtTimesOf } from './appointments';
+import { isFromDueDate, isPlacedFor } from './dueDates';
 
 type BlockChanges = Partial<CalendarEvent>;
 
@@ -188,6 +189,8 @@ function followPlan(
     session && (['deferredDate', 'end'] as const).some((name) => session[name] !== formerSession?.[name]);
   if (isDeleted || (isMoved && !isNew)) return undefined;
   if (!isPlannedAnew({ before, after }, plans)) return {};
+  const kept = keepForDueDate(block, { before, after }, plans);
+  if (kept) return kept;
 
   const planId = findFollowedPlan(block, before, after);
   const plan = plans.changed.get(planId ?? '');
@@ -196,6 +199,24 @@ function followPlan(
   if (isNew) return keepTimes(block, plan.after);
   const isSameAppointment = plan.before?.type === 'FIXED' && plan.after.type === 'FIXED' && !plan.hasNewBlock;
   return isSameAppointment ? keepTimes(block, plan.after) : undefined;
+}
+
+const getDueDates = (task: Task | undefined) =>
+  [task?.zentConfig, task?.inheritedConfigs].map((settings) => settings?.dueDate ?? null);
+
+/** Whoever changes a due date doesn't ask for another time, so work that can keep its place does. */
+function keepForDueDate(
+  block: CalendarEvent,
+  { before, after }: TaskChange,
+  plans: Plans,
+): BlockChanges | undefined {
+  const plan = plans.find(getFollowedIds(after)[0]);
+  if (!plan || isDeepEqual(getDueDates(before), getDueDates(after)) || !isPlacedFor(plan, block))
+    return undefined;
+  const isOwn = plan.taskId === block.taskId;
+  if (isOwn && !isFromDueDate(plan)) return undefined;
+  const planId = isOwn ? plan.id : null;
+  return (block.planId ?? null) === planId ? {} : { planId };
 }
 
 function findFollowedPlan(

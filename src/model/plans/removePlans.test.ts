@@ -1,6 +1,6 @@
 import { dated, describeResult, fixed, recurring, type Stored, stateOf } from '@tests/support/plans';
 import { beforeEach, expect, test, vi } from 'vitest';
-import type { Task } from '@/core/documents';
+import type { Plan, Task } from '@/core/documents';
 import { ServiceMessages } from '@/model/changes/messages';
 import { deletePlanOrDueDate, removePlanFromTasks } from './removePlans';
 
@@ -87,16 +87,23 @@ test('a due date goes alone', () => {
   });
 });
 
-test('below a planned project it takes along the plan that came with it', () => {
-  const task = { zentConfig: { dueDate: '2026-06-14' }, inheritedConfigs: { plans: ['q'] } };
-  const plans = [
-    { ...dated, start: null, end: '2026-06-14' },
-    { ...dated, id: 'q', taskId: 'up' },
-  ];
-  expect(remove({ task, plans }, { isDueDate: true })).toMatchObject({
+test('below a planned project it takes along the plan that came with it, and not one that was set', () => {
+  const task = { zentConfig: { dueDate: '2026-06-17' }, inheritedConfigs: { plans: ['q'] } };
+  const planChange = { action: 'Set Due Date', newStart: '2026-06-16', newEnd: '2026-06-17' };
+  const own = { ...dated, end: '2026-06-17' };
+  const times = { start: '2026-06-16T15:00:00', end: '2026-06-16T16:00:00' };
+  const placed = { id: 'e', taskId: 'a', planId: 'p', type: 'DYNAMIC', ...times };
+  const removeFrom = (plan: Plan) =>
+    remove(
+      { task, plans: [plan, { ...dated, id: 'q', taskId: 'up' }], events: [placed] },
+      { isDueDate: true },
+    );
+  expect(removeFrom({ ...own, planChange })).toMatchObject({
     tasks: { a: { zentConfig: { dueDate: null, plans: [] } } },
     plans: { p: null },
+    events: { e: { planId: null } },
   });
+  expect(removeFrom(own)).toMatchObject({ plans: {}, events: {} });
 });
 
 test('whole days leave no minutes behind', () => {

@@ -323,13 +323,30 @@ test.each<[string, Plan, string, Partial<Plan>]>([
   expect(tasks.a?.zentConfig).toEqual({ plans: ['new1'], dueDate: end });
 });
 
-test('the plan that came with a due date goes along with it', () => {
-  const brought: Plan = { id: 'p', taskId: 'a', type: 'DYNAMIC', start: null, end: '2026-06-17' };
-  const request: PlanRequest = { action: 'HAS_DUE_DATE', end: '2026-06-24' };
-  const move = (dueDate: string) =>
-    set({ task: { zentConfig: { dueDate } }, plans: [brought] }, request).plans;
-  expect(move('2026-06-17')).toMatchObject({ p: { start: null, end: '2026-06-24' } });
-  expect(move('2026-06-18')).toEqual({});
+const pinned: CalendarEvent = { ...block, type: 'DYNAMIC', end: '2026-06-16T10:00:00', pinned: true };
+
+test('the plan that came with a due date goes along with it, and leaves work that is in time', () => {
+  const brought = set({}, { action: 'HAS_DUE_DATE', end: '2026-06-17' }).plans.new1 ?? {};
+  const move = (plan: Partial<Plan>, end: string) => {
+    const task = { zentConfig: { dueDate: '2026-06-17' } };
+    return set({ task, plans: [{ ...plan, id: 'p' }], events: [pinned] }, { action: 'HAS_DUE_DATE', end });
+  };
+  const later = move(brought, '2026-06-24');
+  expect(later.plans).toMatchObject({ p: { start: null, end: '2026-06-24' } });
+  expect(later.events).toEqual({});
+  expect(move(brought, '2026-06-15').events).toMatchObject({
+    e: { inTrash: true },
+    new1: { start: '2026-06-15' },
+  });
+  // One that was set by hand looks the same.
+  expect(move({ ...brought, planChange: null }, '2026-06-24').plans).toEqual({});
+});
+
+test('below a planned project, work goes from its plan to that of the due date', () => {
+  const stored = { task: below, plans: [ofProject], events: [{ ...pinned, planId: null }] };
+  expect(set(stored, { action: 'HAS_DUE_DATE', end: '2026-06-17' }).events).toEqual({
+    e: { planId: 'new1' },
+  });
 });
 
 const partlyDone = { remainingTime: 1380, completedTime: 60 };

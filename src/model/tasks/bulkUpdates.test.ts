@@ -55,13 +55,14 @@ test('a template fills in the settings of its tags, and its time goes to the pla
   expect(result.tasks?.parent?.changes).not.toHaveProperty('duration');
 });
 
-test('a due date for several tasks brings a plan to those that have none', () => {
+test('a due date for several tasks brings a plan to those that have none and can have one', () => {
   const changes = { zentConfig: { dueDate: '2026-06-12' } };
-  const { tasks, plans } = batchUpdateTasks(state, createTestDocuments(), ['child', 'parent'], changes);
+  const ids = ['child', 'parent', 'done'];
+  const { tasks, plans } = batchUpdateTasks(state, createTestDocuments(), ids, changes);
   expect(Object.values(plans ?? {}).map((update) => update.changes)).toMatchObject([
     { taskId: 'parent', end: '2026-06-12' },
   ]);
-  expect(tasks).toMatchObject({ child: { changes }, parent: { changes } });
+  expect(tasks).toMatchObject({ child: { changes }, parent: { changes }, done: { changes } });
 });
 
 test('a zone and a time map that are deleted leave their tasks, and the subtasks take over what is left', () => {

@@ -8,6 +8,7 @@ import { updateRemainingTime } from '@/model/plans/durations';
 import { deletePlanOrDueDate } from '@/model/plans/removePlans';
 import { setPlan } from '@/model/plans/setPlan';
 import type { PlanRequest } from '@/model/plans/typedSettings';
+import { manageItemAndInheritedPropsForSubTreeChanges } from '@/model/tree/cascade';
 import type { Documents } from '@/platform/documents/types';
 import { withChanges } from '@/queries/index/workingState';
 import { sortWithLevelSorting } from '@/queries/taskPredicates';
@@ -97,6 +98,7 @@ export function setDurationForTasks(
   );
 }
 
+/** A task that can't be planned, as it is done or follows an event, gets no more than the date. */
 const setDueDateForTasks = (
   state: RootState,
   documents: Documents,
@@ -104,11 +106,14 @@ const setDueDateForTasks = (
   dueDate: string | null,
 ): ChangeSet =>
   addChangeSets(
-    applyToEach(state, taskIds, (working, { id }) =>
-      dueDate
-        ? setPlan(working, documents, id, { action: 'HAS_DUE_DATE', end: dueDate })
-        : deletePlanOrDueDate(working, id, { isDueDate: true }),
-    ),
+    applyToEach(state, taskIds, (working, task) => {
+      const result = dueDate
+        ? setPlan(working, documents, task.id, { action: 'HAS_DUE_DATE', end: dueDate })
+        : deletePlanOrDueDate(working, task.id, { isDueDate: true });
+      if (result.tasks) return result;
+      const changes = { zentConfig: { dueDate } };
+      return { tasks: manageItemAndInheritedPropsForSubTreeChanges(working, task, changes).changes };
+    }),
   );
 
 /** From the top of the tree down. Each task sees what the ones before it changed. Refusals are told, not more. */

@@ -1,7 +1,9 @@
 import { createTestDocuments } from '@tests/support/documents';
 import { stateOf, treeOf } from '@tests/support/tree';
 import { expect, test } from 'vitest';
+import { setPlan } from '@/model/plans/setPlan';
 import { withChanges } from '@/queries/index/workingState';
+import { getAllDirectPlans } from '@/queries/plans';
 import { find, getChildren } from '@/queries/tasks';
 import { duplicateTasks } from './duplicates';
 
@@ -39,4 +41,18 @@ test('copies wait for each other as their tasks do, and for the same tasks outsi
   expect(print).toMatchObject({ dependencies: [after(buy?.id ?? '')] });
   expect(find('money', copied)?.dependents).toEqual(['buy', buy?.id]);
   expect(find('buy', copied)?.dependents).toEqual(['print', 'travel']);
+});
+
+test('the plan of a copy goes along with its due date, as that of the task does', async () => {
+  const documents = createTestDocuments();
+  let state = stateOf(treeOf({ report: {} }));
+  const setDueDate = (id: string, end: string) => {
+    state = withChanges(state, setPlan(state, documents, id, { action: 'HAS_DUE_DATE', end }));
+  };
+  setDueDate('report', '2026-06-12');
+  state = withChanges(state, await duplicateTasks(state, documents, getChildren('root', state)));
+  const ids = getChildren('root', state).map(({ id }) => id);
+  for (const id of ids) setDueDate(id, '2026-06-19');
+  const ends = ids.flatMap((id) => getAllDirectPlans(id, state).map(({ end }) => end));
+  expect(ends).toEqual(['2026-06-19', '2026-06-19']);
 });

@@ -7,6 +7,7 @@ import { type ChangeSet, type Changes, createUpdateObject, type ServiceTexts } f
 import { Collector } from '@/model/changes/collector';
 import { getNewItem } from '@/model/changes/documents';
 import { ServiceMessages } from '@/model/changes/messages';
+import { isFromDueDate } from '@/model/plans/dueDates';
 import { getPlaceOfSubtasks } from '@/model/tree/cascade';
 import { wouldFinish } from '@/model/tree/openWork';
 import { handleTreeOrders } from '@/model/tree/placement';
@@ -152,8 +153,11 @@ function duplicateTree(
   return { tasks: toAdd(tasks, tree[0]?.id), plans: toAdd(plans), taskDetails: toAdd(taskDetails) };
 }
 
-/** The scheduler knows nothing of the copy yet. */
-const withoutFindings = ({ schedulingOutcome, suggestionInfo, planChange, ...plan }: Plan): Plan => plan;
+/** The scheduler knows nothing of the copy yet. A plan that came with the due date still goes along with it. */
+const withoutFindings = ({ schedulingOutcome, suggestionInfo, ...plan }: Plan): Plan => {
+  const { planChange, ...others } = plan;
+  return isFromDueDate(plan) ? plan : others;
+};
 
 /** What belongs to the task alone: its sessions, its place in the schedule and the event that it was made for. */
 function withoutTies({ recurrenceInfo, schedulingOutcome, fixedEventId, isInbox, ...task }: Task): Task {

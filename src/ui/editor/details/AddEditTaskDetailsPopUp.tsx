@@ -78,6 +78,7 @@ function useDetailsSheet(taskId: string | null, isEditMode: boolean) {
   const changeName = (text: string) => {
     name.onTaskNameChange(text);
     clearTimeout(pause.current);
+    pause.current = undefined;
     // The field also hands over the stored name, and what others make of it.
     if (text !== stored?.name) pause.current = setTimeout(keepName, TYPING_PAUSE);
   };
