@@ -171,6 +171,7 @@ test.each([
   ['Dinner friday 7:30', 'Dinner', at('06T19:30')],
   ["Parents' evening monday 6:10", "Parents' evening", at('09T18:10')],
   ['Bus tour monday 2:30', 'Bus tour', at('09T14:30')],
+  ['Taxi to airport monday 4:30', 'Taxi to airport', at('09T16:30'), at('09T04:30')],
   ['Dentist friday 3:30 pm', 'Dentist', at('06T15:30')],
   ['Rent due friday 5:00 pm', 'Rent', { dueDate: '2026-03-06T17:00:00' }],
   ['Take pill friday 12:15 am', 'Take pill', at('06T00:15')],
@@ -180,6 +181,10 @@ test.each([
   ['Call Bob 1,5h', 'Call Bob', { duration: 90 }],
   ['Holiday in August Greece', 'Holiday Greece', { start: '2026-08-01', end: '2026-08-31' }],
   ['Hand in report in April', 'Hand in report', { start: '2026-04-01', end: '2026-04-30' }],
+  ['Renew passport in April online', 'Renew passport online', { start: '2026-04-01', end: '2026-04-30' }],
+  ['New job start April London', 'New job London', { start: '2026-04-01' }],
+  ['Iron evening dress friday at 8', 'Iron evening dress', at('06T08:00')],
+  ['Set up hall for quiz evening friday at 10', 'Set up hall for quiz evening', at('06T10:00')],
 ])(
   '"%s" leaves "%s", at any time of the day, in any zone and on both clocks',
   (typed, name, settings, on24: object = settings) => {
@@ -229,6 +234,8 @@ test.each([
   ['15:00', 'Meeting today 2:30-4', at('04T14:30', '04T16:00')],
   ['18:45', 'Work today 9:00-5', at('04T09:00', '04T17:00')],
   ['15:00', 'Breakfast today 8:30', at('04T08:30')],
+  ['15:00', 'Coffee today 10:30', at('04T22:30'), at('04T10:30')],
+  ['15:00', 'Meeting today 10-11', at('04T10:00', '04T11:00')],
   ['15:00', 'Dentist wednesday 8:30', at('04T20:30'), at('11T08:30')],
   ['12:30', 'Dentist wednesday 8-10', at('11T08:00', '11T10:00')],
 ])('typed at %s, "%s" is not over where it can be later', (clock, typed, times, on24 = times) => {

@@ -16,6 +16,8 @@ const firstHours = { morning: 0, afternoon: 12, evening: 16, night: 16 } as cons
 const firstHourWithMinutes = 6;
 /** A day that is named without am or pm doesn't begin before: "3-2" is a score. */
 const EARLIEST = 5 * 60;
+/** "10-11", or "10:30" on a clock of 24 hours, means no later hour than this: it notes what has been. */
+const LATEST_LIKELY = 21 * 60;
 /** "at 10 to 4" */
 const isMinutesTo = /\bat\s+(?:5|10|20|25)\s+to\b/i;
 export type PartOfDay = keyof typeof firstHours;
@@ -82,16 +84,17 @@ export function readClockTime(
   const time = isRange ? chooseRange(isStartKnown ? [usual] : starts, ends, usual) : { start: usual };
   if (isRange && isGuessed && time.start < EARLIEST) return undefined;
   // Nobody puts off breakfast.
-  return { ...(isOpen && habit.first > 1 ? putOff(time, gone) : time), certainty };
+  const canWait = isOpen && habit.first > 1;
+  return { ...(canWait ? putOff(time, gone, hasColonOf24 || isRange) : time), certainty };
 }
 
 /** "leave at 5:30 today", typed in the afternoon: what is over may still come half a day later. */
-function putOff(time: ClockTime, gone: number): ClockTime {
-  const { start, end } = time;
-  const over = end ?? start;
+function putOff(time: ClockTime, gone: number, isLikelyOver: boolean): ClockTime {
+  const over = time.end ?? time.start;
   const later = over + HALF_DAY;
-  if (over >= gone || later <= gone || later >= DAY) return time;
-  return { start: start + HALF_DAY, ...(end !== undefined && { end: later }) };
+  const start = time.start + HALF_DAY;
+  if (over >= gone || later <= gone || later >= DAY || (isLikelyOver && start >= LATEST_LIKELY)) return time;
+  return { start, ...(time.end !== undefined && { end: later }) };
 }
 
 /** Both halves of the day, unless the text tells which. */

@@ -38,7 +38,11 @@ const habits: readonly (readonly [RegExp, Habit, Habit?])[] = [
     aboutEvening,
   ],
   [/\b(?:choir|rehearsal|pta|babysit\w*|bible\s+study)\b/gi, { first: 9, firstOf24: 8 }],
-  [/\bevening(?:\s+\w+)?\b/gi, inEvening, usualHabit],
+  // "Evening walk", "parents' evening", but "iron evening dress" and "set up hall for quiz evening friday 10"
+  [/^evening\s+\w+\b/gi, inEvening, usualHabit],
+  [/\bevening\b/gi, { first: 9, firstOf24: 9 }, usualHabit],
+  // Whoever has to be there at "4:30" means it.
+  [/^(?=.*\d:\d\d).*\bairport\b/gi, { first: 6, firstOf24: 1 }],
 ];
 
 const isErrand =

@@ -39,12 +39,18 @@ const TITLE_BEHIND =
 /** "Thursday Night Football" */
 const isNightInTitle = /^[A-Z]\w+ (?:Morning|Afternoon|Evening|Night)$/;
 
-/** "fill in March timesheet", "start March newsletter", but "holiday in August Greece" */
+/** "fill in March timesheet", "start March newsletter", but "trip in March camping", "new job start March London" */
 const isMonthOfNoun = (phrase: string, before: string, rest: string): boolean =>
-  /^in\b/i.test(phrase)
-    ? describesNoun(before, rest) && (!isBeforeName.test(rest) || isTakingIn.test(before))
-    : /^(?:start|begin)\s+(?!in\b)/i.test(phrase) && isBeforeNoun.test(rest);
-const isTakingIn = /\b(?:fill|hand|send|turn|put|type)\s+$/i;
+  isBeforeNoun.test(rest) &&
+  (/^in\b/i.test(phrase)
+    ? isTakingIn.test(before) || (/\S/.test(before) && MONTHLY_BEHIND.test(rest))
+    : /^(?:start|begin)\s+(?!in\b)/i.test(phrase) && isOrder.test(before));
+const isTakingIn = /\b(?:fill|hand|send|turn|put|type|log|key|bring)\s+$/i;
+/** "discuss budget in April meeting" */
+const MONTHLY_BEHIND =
+  /^\s+(?:\w+\s+)?(?:meeting|report|newsletter|issue|edition|invoice|statement|budget)\b/i;
+/** "remember to start March newsletter" */
+const isOrder = /(?:^|\b(?:to|and|then)\s)\s*$/i;
 
 export interface PhraseWords {
   readonly days: FoundDays;
