@@ -46,8 +46,8 @@ export function schedule(account: Account, sources: Sources): { readonly writes:
   const underWay = new UnderWay(calendar, settings, grid);
   const judge = new Judge(calendar, settings, underWay, places, grid);
   const chains = new Chains(order, grid.now);
-  const keeping = new Keeping(chains, places, grid);
   const former = new FormerHours(units, calendar, underWay, places, grid);
+  const keeping = new Keeping(chains, places, former, grid);
   const verdicts = placeUnits(units, { order, judge, underWay, places, chains, keeping, former });
 
   writeBlocks(verdicts, calendar, user, grid, writes);

@@ -79,7 +79,7 @@ test('what is due today is done today, after the pitch has had the first hours',
 });
 
 test('important work without a date has its turn in three full weeks', () => {
-  const coming = Array.from({ length: 21 }, (_, day) => [`due${day}`, dueIn(day, 8, medium)]);
+  const coming = Array.from({ length: 35 }, (_, day) => [`due${day}`, dueIn(day, 8, medium)]);
   let account = plan({
     strategy: { ...whenever(2, high), createdAt: timestampFromMillis(Date.now()) },
     ...Object.fromEntries(coming),
