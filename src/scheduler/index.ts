@@ -48,7 +48,7 @@ export function schedule(account: Account, sources: Sources): { readonly writes:
   const chains = new Chains(order, grid.now);
   const former = new FormerHours(units, calendar, underWay, places, grid);
   const keeping = new Keeping(chains, places, former, grid);
-  const verdicts = placeUnits(units, { order, judge, underWay, places, chains, keeping, former });
+  const verdicts = placeUnits(units, { order, judge, underWay, places, chains, keeping, former, grid });
 
   writeBlocks(verdicts, calendar, user, grid, writes);
   const suggestionCount = writeOutcomes(outline, verdicts, grid, writes);
