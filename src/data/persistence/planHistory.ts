@@ -2,6 +2,7 @@ import type { Plan } from '@/core/documents';
 import type { RootState } from '@/core/store/state';
 import { namesOf } from '@/core/vocabulary';
 import { type ChangeSet, FirestoreOperation } from '@/model/changes/changes';
+import { isFromDueDate } from '@/model/plans/dueDates';
 import { findPlan } from '@/queries/plans';
 import { find } from '@/queries/tasks';
 
@@ -9,8 +10,7 @@ import { find } from '@/queries/tasks';
 export const RemovePlanActionType = namesOf('DELETE_OR_NLP', 'COMPLETE');
 export type RemovePlanActionType = keyof typeof RemovePlanActionType;
 
-export interface PlanHistoryRecord
-  extends Omit<Plan, 'id' | 'schedulingOutcome' | 'suggestionInfo' | 'planChange'> {
+export interface PlanHistoryRecord extends Omit<Plan, 'id' | 'schedulingOutcome' | 'suggestionInfo'> {
   readonly lastAction: RemovePlanActionType;
   /** Of the task, where the plan went with its completion. By this its plans are found again. */
   readonly completedAt?: number;
@@ -61,10 +61,8 @@ export function getPlanHistory(
 const compareByEnd = ({ end: a }: Plan, { end: b }: Plan): number =>
   (a ?? '') === (b ?? '') ? 0 : (a ?? '') > (b ?? '') ? -1 : 1;
 
-const toRecord = ({
-  id: planId,
-  schedulingOutcome: _outcome,
-  suggestionInfo: _suggestion,
-  planChange: _change,
-  ...kept
-}: Plan) => ({ ...kept, planId });
+/** A plan that came with a due date still goes along with it when it is back. */
+const toRecord = (plan: Plan) => {
+  const { id: planId, schedulingOutcome, suggestionInfo, planChange, ...kept } = plan;
+  return { ...kept, ...(isFromDueDate(plan) && { planChange }), planId };
+};

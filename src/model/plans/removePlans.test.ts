@@ -88,7 +88,8 @@ test('a due date goes alone', () => {
 });
 
 test('below a planned project it takes along the plan that came with it, and not one that was set', () => {
-  const task = { zentConfig: { dueDate: '2026-06-17' }, inheritedConfigs: { plans: ['q'] } };
+  const zentConfig = { dueDate: '2026-06-17', sequential: true };
+  const task = { zentConfig, inheritedConfigs: { plans: ['q'] } };
   const planChange = { action: 'Set Due Date', newStart: '2026-06-16', newEnd: '2026-06-17' };
   const own = { ...dated, end: '2026-06-17' };
   const times = { start: '2026-06-16T15:00:00', end: '2026-06-16T16:00:00' };
@@ -98,8 +99,8 @@ test('below a planned project it takes along the plan that came with it, and not
       { task, plans: [plan, { ...dated, id: 'q', taskId: 'up' }], events: [placed] },
       { isDueDate: true },
     );
-  expect(removeFrom({ ...own, planChange })).toMatchObject({
-    tasks: { a: { zentConfig: { dueDate: null, plans: [] } } },
+  expect(removeFrom({ ...own, planChange })).toEqual({
+    tasks: { a: { zentConfig: { dueDate: null, plans: [], hasFixedPlan: false } } },
     plans: { p: null },
     events: { e: { planId: null } },
   });

@@ -49,11 +49,16 @@ function removeDueDate(state: RootState, task: Task): ChangeSet {
   const plan = hasInheritedPlan(task) ? findPlanOfDueDate(state, task) : undefined;
   if (!plan) return { tasks };
   const working = withChanges(state, { tasks });
-  return addChangeSets({ tasks }, removePlan(working, find(task.id, working) ?? task, plan));
+  return addChangeSets({ tasks }, removePlan(working, find(task.id, working) ?? task, plan, true));
 }
 
-function removePlan(state: RootState, task: Task, plan: Plan): ChangeSet & ServiceTexts {
-  const { changes, warning } = changeTask(state, task, plan);
+function removePlan(
+  state: RootState,
+  task: Task,
+  plan: Plan,
+  keepsSequence = false,
+): ChangeSet & ServiceTexts {
+  const { changes, warning } = changeTask(state, task, plan, keepsSequence);
   const leavesDueDateAlone = task.zentConfig?.dueDate && getDirectPlanIds(task).length === 1;
   return {
     tasks: changes,
@@ -72,7 +77,7 @@ function handOverDoneTime(state: RootState, task: Task, { id, duration }: Plan):
   };
 }
 
-function changeTask(state: RootState, task: Task, plan: Plan): CascadeResult {
+function changeTask(state: RootState, task: Task, plan: Plan, keepsSequence: boolean): CascadeResult {
   const ownPlans = getAllDirectPlans(task.id, state);
   const planIds = getDirectPlanIds(task).filter((id) => id !== plan.id);
   const { sequential, sequentialOAAT } = task.zentConfig ?? {};
@@ -84,7 +89,9 @@ function changeTask(state: RootState, task: Task, plan: Plan): CascadeResult {
       plans: planIds,
       hasFixedPlan: ownPlans.some(({ id, type }) => id !== plan.id && type === 'FIXED'),
       ...(isRecurring(plan) && { recurringTask: false }),
-      ...(isSequenceSet && planIds.length === 0 && { sequential: null, sequentialOAAT: null }),
+      ...(isSequenceSet &&
+        planIds.length === 0 &&
+        !keepsSequence && { sequential: null, sequentialOAAT: null }),
     },
     ...(!isObjectEmpty(duration) && { duration }),
     ...(isRecurring(plan) && { recurrenceInfo: null }),

@@ -236,6 +236,8 @@ test.each([
   ['15:00', 'Breakfast today 8:30', at('04T08:30')],
   ['15:00', 'Coffee today 10:30', at('04T22:30'), at('04T10:30')],
   ['15:00', 'Meeting today 10-11', at('04T10:00', '04T11:00')],
+  ['19:00', 'Film today 9-11', at('04T21:00', '04T23:00')],
+  ['19:00', 'Call New York today 10:15', at('04T22:15')],
   ['15:00', 'Dentist wednesday 8:30', at('04T20:30'), at('11T08:30')],
   ['12:30', 'Dentist wednesday 8-10', at('11T08:00', '11T10:00')],
 ])('typed at %s, "%s" is not over where it can be later', (clock, typed, times, on24 = times) => {

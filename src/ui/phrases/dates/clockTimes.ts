@@ -16,8 +16,12 @@ const firstHours = { morning: 0, afternoon: 12, evening: 16, night: 16 } as cons
 const firstHourWithMinutes = 6;
 /** A day that is named without am or pm doesn't begin before: "3-2" is a score. */
 const EARLIEST = 5 * 60;
-/** "10-11", or "10:30" on a clock of 24 hours, means no later hour than this: it notes what has been. */
+/**
+ * "10-11", or "10:30" on a clock of 24 hours, means no later hour than this: it notes what has been. Who types it in the
+ * evening means what is left of that.
+ */
 const LATEST_LIKELY = 21 * 60;
+const EVENING = 18 * 60;
 /** "at 10 to 4" */
 const isMinutesTo = /\bat\s+(?:5|10|20|25)\s+to\b/i;
 export type PartOfDay = keyof typeof firstHours;
@@ -93,7 +97,8 @@ function putOff(time: ClockTime, gone: number, isLikelyOver: boolean): ClockTime
   const over = time.end ?? time.start;
   const later = over + HALF_DAY;
   const start = time.start + HALF_DAY;
-  if (over >= gone || later <= gone || later >= DAY || (isLikelyOver && start >= LATEST_LIKELY)) return time;
+  const isRecord = isLikelyOver && start >= LATEST_LIKELY && gone < EVENING;
+  if (over >= gone || later <= gone || later >= DAY || isRecord) return time;
   return { start, ...(time.end !== undefined && { end: later }) };
 }
 
