@@ -45,12 +45,12 @@ export class Keeping {
     const own = able.filter(({ unit }) => ofLevel.has(unit));
     const others = able.filter(({ unit }) => !ofLevel.has(unit));
     const waiting = own.find((search) => this.hasWaited(search));
+    const day = waiting && this.former.getDay(waiting.unit);
     // One at a time, and of long work a part, leaves the others enough.
     const part = waiting && withNeed(waiting, Math.min(waiting.demand.need, LONGEST_WHOLE));
-    const day = waiting && this.former.getDay(waiting.unit);
-    this.keepForAll(own, others, part && day && { ...part, deadline: day });
-    const findsTime = () => part && addUpMinutes(this.places.findEarliest(part)) === part.demand.need;
-    if (part && !day && !findsTime()) this.keepForAll(own, others, part);
+    this.keepForAll(own, others, part && day ? { ...part, deadline: day } : undefined);
+    const lacksTime = (search: Search) => addUpMinutes(this.places.findEarliest(search)) < search.demand.need;
+    if (part && !day && lacksTime(part)) this.keepForAll(own, others, part);
   }
 
   private keepForAll(own: readonly Search[], others: readonly Search[], waiting?: Search): void {
