@@ -110,15 +110,20 @@ test('a deleted block of a repeating task does not come back', async () => {
   expect(getBlocks(id).map(({ sessionId }) => sessionId?.start)).not.toContain(today);
 }, 20_000);
 
-test.each([
+test.each<{ hours: string[]; timeShortage?: number; minutes: number }>([
   { hours: ['14', '16'], minutes: 60 },
   // What was missed is still to be done.
   { hours: ['14', '06', '16'], minutes: 120 },
+  // So is what has found no time yet.
+  { hours: ['14'], timeShortage: 45, minutes: 45 },
   { hours: ['14', '06 done'], minutes: 0 },
 ])(
   'of a session at $hours, the first hour is deleted by itself',
-  async ({ hours, minutes }) => {
-    const id = await tab.add('study', tab.rootId, { ...everyDay, duration: 60 * hours.length });
+  async ({ hours, timeShortage = 0, minutes }) => {
+    const duration = 60 * hours.length + timeShortage;
+    const id = await tab.add('study', tab.rootId, { ...everyDay, duration });
+    const exceptions = [{ sessionId: { start: today }, schedulingOutcome: { timeShortage } }];
+    await tab.put({ [`tasks/${id}`]: { ...tab.task(id), recurrenceInfo: { exceptions } } });
     const ofSession = { type: 'DYNAMIC', taskId: id, planId: getPlanId(id), sessionId: { start: today } };
     const blocks = hours.map((hour) => {
       const start = `${today}T${hour.slice(0, 2)}:00:00`;

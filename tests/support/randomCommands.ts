@@ -200,6 +200,10 @@ export function getCommands(app: CommandApp, random: Random): Record<string, () 
         return after?.inTrash || Boolean(after?.completed) === !event?.completed ? [] : [event];
       },
     ],
+    deleteEvent: () => [
+      events.deleteEvent(event),
+      () => (event && !tab.event(event.id)?.inTrash ? [event] : []),
+    ],
     unplan: () => [
       events.unPlanRelatedTask(event?.id),
       () => tab.plansOf(event?.taskId ?? '').filter((plan) => plan.id === event?.planId),

@@ -7,7 +7,7 @@ import { markComplete } from '@/model/tasks/completion';
 import { indexOf } from '@/queries/index/sharedIndex';
 import { withChanges } from '@/queries/index/workingState';
 import { applyCompletionOnEvent } from './completion';
-import { deleteEvent } from './deletion';
+import { deleteEvent, deleteSelected } from './deletion';
 
 const now = new Date('2025-03-05T12:00:00').valueOf();
 beforeEach(() => void vi.useFakeTimers({ now }));
@@ -201,6 +201,10 @@ test.each<{ steps: string; work: Partial<CalendarEvent>; left: string }>([
   { steps: 'A B -A', work: report, left: '20 to do, 40 done' },
   { steps: 'tick -A -B', work: report, left: '60 to do, 0 done' },
   { steps: 'A B -B A', work: { ...gym, sessionId: monday }, left: '40 to do, 20 done' },
+  // Whether a block is deleted before the other one is done or after it, the session ends as that one.
+  { steps: 'A delete-B', work: { ...gym, sessionId: monday }, left: 'COMPLETED' },
+  { steps: 'A delete-B -A', work: { ...gym, sessionId: monday }, left: '20 to do, 0 done' },
+  { steps: 'delete-B A -A', work: { ...gym, sessionId: monday }, left: '20 to do, 0 done' },
 ])('blocks of 20 and 40 minutes that are over: $steps leaves $left', ({ steps, work, left }) => {
   const blocks = [
     event('A', '09:00', '09:20', { ...work, ...bundle }),
@@ -209,7 +213,13 @@ test.each<{ steps: string; work: Partial<CalendarEvent>; left: string }>([
   const restoredPlans = new Map([['report', [{ ...plans[0], id: 'h', lastAction: 'COMPLETE' }]]]);
   let state = stateWith({ tasks, plans, events: [...blocks, events.bundle] });
   for (const step of steps.split(' ')) {
-    const block = indexOf(state).events.get(step.replace('-', ''));
+    const block = indexOf(state).events.get(step.replace(/.*-/, ''));
+    if (step.startsWith('delete')) {
+      // Pressed twice.
+      for (let press = 0; press < 2; press++)
+        state = withChanges(state, deleteEvent(state, documents, block));
+      continue;
+    }
     const completion = { completed: !step.startsWith('-'), restoredPlans };
     state = withChanges(
       state,
@@ -221,4 +231,29 @@ test.each<{ steps: string; work: Partial<CalendarEvent>; left: string }>([
   expect(describeState(state).slice(0, -1)).toEqual(
     work.sessionId ? [...start, `2025-03-10: ${left}`] : [left, `plan: ${left}`],
   );
+});
+
+test("deleting a project's session spares what is done of it below", () => {
+  const ofGym = { taskId: 'gym', planId: null, sessionId: monday };
+  const state = stateWith({
+    tasks: [
+      { id: 'health', zentConfig: { plans: ['daily'], recurringTask: true } },
+      { id: 'gym', parent: 'health', ancestors: ['health'], inheritedConfigs: { plans: ['daily'] } },
+    ],
+    plans: [{ id: 'daily', taskId: 'health', recurrencePattern: { rule: 'FREQ=DAILY' } }],
+    events: [
+      event('gymHalf', '13:00', '13:30', { ...ofGym, completed: true, completedAt: now }),
+      event('gymWhole', '16:00', '17:00', ofGym),
+    ],
+  });
+  const row = { task: { id: 'health' }, sessionProps: { sessionId: monday } };
+  const deleted = withChanges(state, deleteSelected(state, documents, [row]));
+  expect(describeState(deleted).slice(-2)).toEqual([
+    '2025-03-10: COMPLETED',
+    'events: gymHalf, gymWhole deleted',
+  ]);
+  expect(describeState(complete(deleted, 'gymHalf', false)).slice(-2)).toEqual([
+    '2025-03-10: 30 to do, 0 done',
+    'events: gymWhole deleted',
+  ]);
 });

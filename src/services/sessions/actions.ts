@@ -70,7 +70,11 @@ const getOpenSessions = (task: Task, sessionIds: readonly SessionId[]): readonly
   sessionIds.filter((sessionId) => getSessionProps(task, sessionId).exception?.status !== 'COMPLETED');
 
 /** The tasks below that have no plans themselves and take this one over. */
-const getFollowers = (state: RootState, { id }: Task, planId: string | null | undefined): readonly Task[] =>
+export const getFollowers = (
+  state: RootState,
+  { id }: Task,
+  planId: string | null | undefined,
+): readonly Task[] =>
   planId
     ? indexOf(state)
         .inheritorsOf(planId)
