@@ -110,17 +110,18 @@ test('a deleted block of a repeating task does not come back', async () => {
   expect(getBlocks(id).map(({ sessionId }) => sessionId?.start)).not.toContain(today);
 }, 20_000);
 
-test.each<{ hours: string[]; timeShortage?: number; minutes: number }>([
+test.each<{ hours: string[]; timeShortage?: number; added?: number; minutes: number }>([
   { hours: ['14', '16'], minutes: 60 },
   // What was missed is still to be done.
   { hours: ['14', '06', '16'], minutes: 120 },
   // So is what has found no time yet.
   { hours: ['14'], timeShortage: 45, minutes: 45 },
+  { hours: ['14', '16'], added: 45, minutes: 105 },
   { hours: ['14', '06 done'], minutes: 0 },
 ])(
   'of a session at $hours, the first hour is deleted by itself',
-  async ({ hours, timeShortage = 0, minutes }) => {
-    const duration = 60 * hours.length + timeShortage;
+  async ({ hours, timeShortage = 0, added = 0, minutes }) => {
+    const duration = 60 * hours.length + timeShortage + added;
     const id = await tab.add('study', tab.rootId, { ...everyDay, duration });
     const exceptions = [{ sessionId: { start: today }, schedulingOutcome: { timeShortage } }];
     await tab.put({ [`tasks/${id}`]: { ...tab.task(id), recurrenceInfo: { exceptions } } });

@@ -1,11 +1,14 @@
-import type { CalendarEvent, SessionId, Task } from '@/core/documents';
+import type { CalendarEvent, SessionException, SessionId, Task } from '@/core/documents';
 import { isSameSession, isSession } from '@/core/getters/session';
 import type { RootState } from '@/core/store/state';
+import { SessionStatus } from '@/core/vocabulary';
 import { type ChangeSet, type Changes, createUpdateObject, type ServiceTexts } from '@/model/changes/changes';
 import { Collector } from '@/model/changes/collector';
 import { getCompletion } from '@/model/events/actions';
 import { getDoneSince, isClosedSince } from '@/model/plans/blocks';
 import { getDuration } from '@/model/plans/durations';
+import { getSessionProps } from '@/model/recurrence/exceptions';
+import { replaceException } from '@/model/recurrence/replaceException';
 import { markComplete, takeBackCompletion } from '@/model/tasks/completion';
 import type { PlansToRestore } from '@/model/tasks/taskChanges';
 import type { Documents } from '@/platform/documents/types';
@@ -130,8 +133,18 @@ function giveBack(state: RootState, task: Task, blocks: Blocks): ChangeSet {
   if (!first) return {};
   const { planId, sessionId } = first;
   const minutes = addUp(done.map((block) => block.doneMinutes ?? getEventDuration(block)));
+  const { exception } = getSessionProps(task, sessionId);
   return {
-    ...partialComplete(state, task, { planId, sessionId, minutes, isCompleting: false }),
+    ...(exception?.status === SessionStatus.DELETED
+      ? reopenDeletedSession(task, exception, minutes)
+      : partialComplete(state, task, { planId, sessionId, minutes, isCompleting: false })),
     events: setCompleted(done, false, ({ doneMinutes }) => (doneMinutes ? { doneMinutes: null } : {})),
   };
+}
+
+/** Earlier versions deleted sessions of which a part was done. Only that part can be taken back. */
+function reopenDeletedSession(task: Task, exception: SessionException, minutes: number): ChangeSet {
+  const completedTime = Math.max(0, (exception.duration?.completedTime ?? 0) - minutes);
+  const duration = { remainingTime: minutes, completedTime };
+  return replaceException(task, { ...exception, status: null, duration });
 }

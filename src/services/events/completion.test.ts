@@ -6,6 +6,7 @@ import type { RootState } from '@/core/store/state';
 import { markComplete } from '@/model/tasks/completion';
 import { indexOf } from '@/queries/index/sharedIndex';
 import { withChanges } from '@/queries/index/workingState';
+import { applyActionOnSelectedSessions } from '@/services/sessions/sessions';
 import { applyCompletionOnEvent } from './completion';
 import { deleteEvent, deleteSelected } from './deletion';
 
@@ -205,6 +206,8 @@ test.each<{ steps: string; work: Partial<CalendarEvent>; left: string }>([
   { steps: 'A delete-B', work: { ...gym, sessionId: monday }, left: 'COMPLETED' },
   { steps: 'A delete-B -A', work: { ...gym, sessionId: monday }, left: '20 to do, 0 done' },
   { steps: 'delete-B A -A', work: { ...gym, sessionId: monday }, left: '20 to do, 0 done' },
+  // Earlier versions ended a session without regard to what was done of it.
+  { steps: 'A DELETED -A', work: { ...gym, sessionId: monday }, left: '20 to do, 0 done' },
 ])('blocks of 20 and 40 minutes that are over: $steps leaves $left', ({ steps, work, left }) => {
   const blocks = [
     event('A', '09:00', '09:20', { ...work, ...bundle }),
@@ -218,6 +221,11 @@ test.each<{ steps: string; work: Partial<CalendarEvent>; left: string }>([
       // Pressed twice.
       for (let press = 0; press < 2; press++)
         state = withChanges(state, deleteEvent(state, documents, block));
+      continue;
+    }
+    if (step === 'DELETED') {
+      const change = { planId: 'daily', sessionIds: [monday], status: step, action: 'TRASH' } as const;
+      state = withChanges(state, applyActionOnSelectedSessions(state, 'gym', change));
       continue;
     }
     const completion = { completed: !step.startsWith('-'), restoredPlans };
