@@ -43,7 +43,7 @@ function planLeaves(tasks: readonly StoredDocument[], chainLength: number) {
   return { plans, tasks: tasks.map(withPlan) };
 }
 
-function measureRun(taskCount: number, name: string, limit: number, chainLength: number): Promise<Figure> {
+function measureRun(taskCount: number, name: string, chainLength: number): Promise<Figure> {
   const account = createAccount(taskCount);
   const user = { id: uid, schedulingPrefs: { slotLength: 15, defaultMbl: 30, defaultTaskDuration: 30 } };
   const plain = account.tasks.map(({ id, data }) => ({ id, ...data, createdAt: undefined }));
@@ -52,7 +52,7 @@ function measureRun(taskCount: number, name: string, limit: number, chainLength:
   let idCount = 0;
   return compare(
     name,
-    limit,
+    5,
     {
       // Every run reads its documents anew, and with them loses what was known of them.
       prepare() {
@@ -78,12 +78,12 @@ function measureRun(taskCount: number, name: string, limit: number, chainLength:
 
 export async function measureScheduler(): Promise<readonly Row[]> {
   const rows: Row[] = [];
-  for (const [name, limit, chainLength] of [
-    ['a schedule: 2,000 plans, 200 recurring ones', 5, 1],
-    ['a schedule of chains of 100 tasks', 7, 100],
+  for (const [name, chainLength] of [
+    ['a schedule: 2,000 plans, 200 recurring ones', 1],
+    ['a schedule of chains of 100 tasks', 100],
   ] as const) {
-    const small = await measureRun(2000, name, limit, chainLength);
-    const large = await measureRun(20_000, name, limit, chainLength);
+    const small = await measureRun(2000, name, chainLength);
+    const large = await measureRun(20_000, name, chainLength);
     rows.push({ ...large, growth: large.ratio / small.ratio, growthLimit: 2 });
   }
   return rows;

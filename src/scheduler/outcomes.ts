@@ -33,11 +33,15 @@ export function writeOutcomes(
     const { task } = node;
     if (!task.zentConfig?.schedulingCandidate && node.plans.length === 0) continue;
     const findings = findingsOf.get(node) ?? noItems;
-    const schedulingOutcome = replace(task.schedulingOutcome, judge(node, findings));
+    const outcome = judge(node, findings);
+    const schedulingOutcome = replace(task.schedulingOutcome, outcome);
     writes.update(collections.TASKS, task, { schedulingOutcome });
 
     const ownPlans = node.plans.filter(({ taskId }) => taskId === task.id);
-    const plans = ownPlans.map((plan) => writePlan(node, plan, findings, writes));
+    const plans = ownPlans.map((plan) => {
+      const ofPlan = findings.filter((finding) => finding.plan === plan);
+      return writePlan(plan, node.plans.length > 1 ? judge(node, ofPlan) : outcome, writes);
+    });
     const sessions = writeSessions(node, findings, grid, writes);
     if (itemIsIncludedSuggestion({ schedulingOutcome })) suggestionCount += countSuggestions(plans, sessions);
   }
@@ -95,9 +99,8 @@ const replace = (
   stored?.dismiss && stored.status === outcome.status ? { ...outcome, dismiss: true } : outcome;
 
 /** Answers with the plan as it will be. */
-function writePlan(node: Node, plan: Plan, findings: readonly Finding[], writes: Writes): Plan {
-  const ofPlan = findings.filter((finding) => finding.plan === plan);
-  const schedulingOutcome = replace(plan.schedulingOutcome, judge(node, ofPlan));
+function writePlan(plan: Plan, outcome: SchedulingOutcome, writes: Writes): Plan {
+  const schedulingOutcome = replace(plan.schedulingOutcome, outcome);
   writes.update(collections.PLANS, plan, { schedulingOutcome });
   return { ...plan, schedulingOutcome };
 }

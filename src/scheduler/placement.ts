@@ -46,6 +46,8 @@ export function placeUnits(units: readonly Unit[], desk: Desk): ReadonlyMap<Unit
 
   const choose = (unit: Unit): Verdict => {
     const kept = keeping.giveUp(unit);
+    // Work goes on for as long as the others can do without that time.
+    if (underWay.get(unit)) keeping.makeRoom();
     const examined = examine(unit);
     if (examined.verdict) return examined.verdict;
     const deadline = Math.min(examined.search.deadline, kept.deadline);

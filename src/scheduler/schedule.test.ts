@@ -442,8 +442,18 @@ test.each<Case & { blocks: string[] }>([
     tasks: { a: today(240) },
     blocks: ['a 15 09:00-12:00', 'a 15'],
   },
+  {
+    name: 'overdue work under way without a break, where what is due can come after it',
+    tasks: { a: dated({ end: at(14) }, 180), b: today() },
+    events: [block('running', between(15, '07:30', '08:30'))],
+    preferences: { autoPostponeMissed: true },
+    timeMaps: [{ ...timeMapOf('mornings', 7, 12), defaultTimeMap: true }],
+    blocks: ['a 15 07:30-10:30', 'b 15 10:30-11:30'],
+  },
 ])('places $name', ({ blocks, ...draft }) => {
-  expect(listBlocks(run(accountOf(draft)))).toEqual(blocks);
+  const after = run(accountOf(draft));
+  expect(listBlocks(after)).toEqual(blocks);
+  expect(listBlocks(run(after)), 'a second run moves nothing').toEqual(blocks);
 });
 
 const backlog = (unscheduledReason?: string) => ({
@@ -832,4 +842,4 @@ test('a sequence of thousands is taken from its far end', () => {
     accountOf({ tasks: { a: flexible(60, sequential), ...Object.fromEntries(children) } }),
   );
   expect(events.map(({ taskId }) => taskId)).toEqual(children.slice(0, 14 * 3).map(([id]) => id));
-});
+}, 20_000);

@@ -7,6 +7,7 @@ import type { Begun, Search } from './search';
 import type { Settings } from './settings';
 import { never, type Span } from './spans';
 import type { Unit } from './units';
+import type { Verdict } from './verdicts';
 
 /** The work that the user is at just now. It stays up to the next moment at which something else could begin. */
 export class UnderWay {
@@ -70,4 +71,16 @@ export class UnderWay {
     grid.take(buffer, Use.HELD);
     this.begun.set(unit, { block, buffer });
   }
+}
+
+/** Lets the blocks under way last as long as those verdicts say. Answers whether any became longer. */
+export function prolong(running: Calendar['running'], verdicts: ReadonlyMap<Unit, Verdict>): boolean {
+  let isLonger = false;
+  for (const [unit, block] of running) {
+    const end = verdicts.get(unit)?.placed[0]?.end ?? block.end;
+    if (end <= block.end) continue;
+    running.set(unit, { ...block, end });
+    isLonger = true;
+  }
+  return isLonger;
 }

@@ -36,7 +36,8 @@ const getPlans = ({ plans }: Account, task: Task): Plan[] => {
   return own.length > 0 ? own : plans.filter(({ id }) => task.inheritedConfigs?.plans?.includes(id));
 };
 
-const isWithin = (task: Task, id: string | undefined) => task.id === id || task.ancestors?.includes(id ?? '');
+export const isWithin = (task: Task, id: string | undefined) =>
+  task.id === id || task.ancestors?.includes(id ?? '');
 const isOpen = (task: Task) => !inTrashTask(task) && !isCompleteTask(task);
 const timesOf = ({ startTimeStamp: start = 0, endTimeStamp: end = 0 }: CalendarEvent) => ({ start, end });
 const minutesOf = ({ start, end }: Block) => (end - start) / ONE_MINUTE;
@@ -166,7 +167,7 @@ interface Precedence {
   readonly parent?: Task;
 }
 
-function listPrecedences({ tasks }: Account): Precedence[] {
+export function listPrecedences({ tasks }: Account): Precedence[] {
   const open = tasks.filter(isOpen);
   const dependencies = open.flatMap(({ id, dependencies = [] }) =>
     dependencies.flatMap(({ entityId = '', type, gap = 0, disabled }) => {
@@ -290,8 +291,8 @@ export function checkNothingIsFree(account: Account, blocks: readonly Block[]): 
     if (setting(task, 'noBuffer') === false) continue;
     const range = getRange({ task, plan }, user);
     const shortest = getShortestBlock(task, user);
-    // A rest must not be shorter than a block either.
-    const length = (timeShortage < 2 * shortest ? timeShortage : shortest) * ONE_MINUTE;
+    // A rest must not be shorter than a block either. Time is given away in steps of five minutes.
+    const length = Math.ceil((timeShortage < 2 * shortest ? timeShortage : shortest) / 5) * 5 * ONE_MINUTE;
     const last = Math.min(range.end, horizon) - length;
     const first = Math.ceil(Math.max(range.start, Date.now()) / slot) * slot;
     for (let start = first; start <= last; start += slot) {

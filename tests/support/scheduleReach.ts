@@ -1,5 +1,6 @@
 import { getEndOfDayEpoch, getEpochOfDate, getMomentForDate, ONE_DAY, ONE_MINUTE } from '@/core/dates';
 import type { CalendarEvent, Plan, Task } from '@/core/documents';
+import { getLevelOfNumber } from '@/queries/priorities/numbers';
 import { getDueDate, isActiveTask } from '@/queries/taskPredicates';
 import type { Account } from '@/scheduler';
 
@@ -24,8 +25,8 @@ export interface Reach {
   /** The tasks with a date that get no time by then. */
   readonly left: readonly string[];
   /**
-   * Those of them that could have had it, while nobody else loses time or a date. For what is overdue, nothing more
-   * important comes on a later day either.
+   * Those of them that could have had it, while nobody else loses time or a date. For what is overdue, nothing of a more
+   * important level comes on a later day either.
    */
   readonly avoidable: readonly string[];
 }
@@ -56,7 +57,7 @@ export function measureReach(account: Account, isOpen: (instant: number) => bool
   const avoidable = late.filter(({ job, need, wanted, isOverdue, priority }) => {
     const others = jobs.flatMap((other) => {
       if (other.job === job) return [];
-      const staysOnDay = isOverdue && other.priority < priority;
+      const staysOnDay = isOverdue && getLevelOfNumber(other.priority) < getLevelOfNumber(priority);
       return staysOnDay ? { ...other.job, deadline: Math.min(other.job.deadline, other.day) } : other.job;
     });
     const fitsBy = (deadline: number) => fits([...others, { ...job, minutes: need, deadline }], steps);
