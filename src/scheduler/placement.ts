@@ -46,8 +46,8 @@ export function placeUnits(units: readonly Unit[], desk: Desk): ReadonlyMap<Unit
 
   const choose = (unit: Unit): Verdict => {
     const kept = keeping.giveUp(unit);
-    // Work goes on for as long as the others can do without that time.
-    if (underWay.get(unit)) keeping.makeRoom();
+    // Work goes on for as long as the others can do without that time, and what has waited finds the same hours again.
+    if (underWay.get(unit) || keeping.isWaiting(unit)) keeping.makeRoom();
     const examined = examine(unit);
     if (examined.verdict) return examined.verdict;
     const deadline = Math.min(examined.search.deadline, kept.deadline);
@@ -75,12 +75,11 @@ export function placeUnits(units: readonly Unit[], desk: Desk): ReadonlyMap<Unit
   };
 
   for (const level of groupIntoLevels(units)) {
-    const isAtHand = (unit: Unit) =>
-      !verdicts.has(unit) && (level.includes(unit) || (unit.minutes <= LONGEST_WHOLE && verdicts.size === 0));
-    // Nobody leaves what they are at for something that is no more important, nor short work for anything that can wait.
+    const isAtHand = (unit: Unit) => !verdicts.has(unit) && unit.minutes <= LONGEST_WHOLE;
+    // Nobody breaks off short work, unless somebody else would be late. Long work goes on when it has its turn.
     if (underWay.units.some(isAtHand)) {
       const searches = listSearches();
-      keeping.keepLate(searches, level);
+      keeping.keepLate(searches, level, true);
       const running = searches.filter(({ unit, begun }) => begun && isAtHand(unit) && keeping.isFirst(unit));
       for (const search of running) underWay.goOn(search, places);
     }
@@ -105,17 +104,22 @@ function groupIntoLevels(units: readonly Unit[]): Iterable<readonly Unit[]> {
 }
 
 /**
- * In their order, but long work that can wait lets go first what is short and due today: it would fill the day, and leave
- * that the last hour of the evening.
+ * In their order, but long work that can wait lets go first what is short and due today or overdue: it would fill the day,
+ * and leave that the last hour of the evening.
  */
 function listTurns(level: readonly Unit[], searches: readonly Search[], { dayEnds: [today = 0] }: Grid) {
-  const dueToday = new Set(searches.flatMap(({ unit, deadline }) => (deadline <= today ? unit : noItems)));
-  const place = level.findIndex((unit) => unit.minutes > LONGEST_WHOLE && !dueToday.has(unit));
-  const isShort = (unit: Unit) => unit.minutes <= LONGEST_WHOLE && dueToday.has(unit);
+  const urgent = new Set<Unit>();
+  const canWait = new Set<Unit>();
+  for (const { unit, deadline, isOverdue } of searches) {
+    if (unit.minutes > LONGEST_WHOLE && deadline > today) canWait.add(unit);
+    if (unit.minutes <= LONGEST_WHOLE && (isOverdue || deadline <= today)) urgent.add(unit);
+  }
+  const place = level.findIndex((unit) => canWait.has(unit));
   const later = level.slice(place);
+  const isUrgent = (unit: Unit) => urgent.has(unit);
   return place < 0
     ? level
-    : [...level.slice(0, place), ...later.filter(isShort), ...later.filter((unit) => !isShort(unit))];
+    : [...level.slice(0, place), ...later.filter(isUrgent), ...later.filter((unit) => !isUrgent(unit))];
 }
 
 /** The earliest time that nobody keeps, or if the unit would be late then, what it has kept itself. */
