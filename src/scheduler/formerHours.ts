@@ -93,12 +93,6 @@ export class FormerHours {
     for (const { start } of blocks) this.reorderedDays.add(getDay(start));
   }
 
-  /** The end of the last day on which the unit lay. */
-  getDay(unit: Unit): number | undefined {
-    const last = this.list(unit).at(-1);
-    return last && getEndOfDayEpoch(last.start) + 1;
-  }
-
   /** Where the last run, or the user since then, has put it: what is moved leaves room behind. */
   private listFound(unit: Unit): readonly Span[] {
     const { node, plan, sessionId } = unit;

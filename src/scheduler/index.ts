@@ -50,7 +50,7 @@ export function schedule(account: Account, sources: Sources): { readonly writes:
     const judge = new Judge(calendar, settings, underWay, places, grid);
     const chains = new Chains(order, grid.now);
     const former = new FormerHours(units, calendar, underWay, places, grid);
-    const keeping = new Keeping(chains, places, former, grid);
+    const keeping = new Keeping(chains, places, grid);
     return placeUnits(units, { order, judge, underWay, places, chains, keeping, former, grid });
   };
   let verdicts = place();

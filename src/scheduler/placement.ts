@@ -46,8 +46,8 @@ export function placeUnits(units: readonly Unit[], desk: Desk): ReadonlyMap<Unit
 
   const choose = (unit: Unit): Verdict => {
     const kept = keeping.giveUp(unit);
-    // Work goes on for as long as the others can do without that time, and what has waited finds the same hours again.
-    if (underWay.get(unit) || keeping.isWaiting(unit)) keeping.makeRoom();
+    // Work goes on for as long as the others can do without that time.
+    if (underWay.get(unit)) keeping.makeRoom();
     const examined = examine(unit);
     if (examined.verdict) return examined.verdict;
     const deadline = Math.min(examined.search.deadline, kept.deadline);
@@ -91,8 +91,13 @@ export function placeUnits(units: readonly Unit[], desk: Desk): ReadonlyMap<Unit
   // Some have given back time that they had kept to the last, and others lack some.
   for (const [unit, { status, shortage }] of verdicts) {
     const lacksTime = shortage > 0 && (status === UNSCHEDULED || status === OUT_OF_RANGE);
-    const { search } = lacksTime && !chains.isAwaited(unit) ? examine(unit) : noEntries;
-    if (search) verdicts.set(unit, settle(search, places.complete(search, keeping.giveUp(unit).blocks)));
+    const { search } = lacksTime ? examine(unit) : noEntries;
+    if (!search) continue;
+    const { blocks } = keeping.giveUp(unit);
+    const more = places.complete(search, blocks);
+    // Whoever waits for it has been told that it can't be done.
+    const isTooLate = chains.isAwaited(unit) && addUpMinutes(more) === search.demand.need;
+    verdicts.set(unit, settle(search, isTooLate ? blocks : more));
   }
   return verdicts;
 }

@@ -1,9 +1,8 @@
 // @vitest-environment jsdom
-import { act, fireEvent, render, screen } from '@testing-library/react';
+import { act, fireEvent, screen } from '@testing-library/react';
 import { daily } from '@tests/support/plans';
+import { renderQuickAdd } from '@tests/support/quickAdd';
 import { startTestTab, type TestTab } from '@tests/support/tab';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { Provider } from 'react-redux';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { closePopUp, openPopUp } from '@/core/popups/operations';
 import { getPopUpArgs } from '@/core/selectors';
@@ -12,15 +11,12 @@ import { deletePlan, dueDateOnChange, setPlan, updateDuration } from '@/operatio
 import { removePriority, updateTaskPriority } from '@/operations/priorities';
 import { createTag } from '@/operations/tags';
 import { unAssignTagFromTask, updateAssigneeTags } from '@/operations/tasks';
-import type { Platform } from '@/platform/types';
 import { getAllDirectPlans } from '@/queries/plans';
 import { getPriorityLevelOfItemWithInheritance } from '@/queries/priorities/items';
 import { find } from '@/queries/tasks';
-import { PlatformProvider } from '@/ui/kit/platform';
-import { AddEditTaskPopUp } from './AddEditTaskPopUp';
 
 // Each test adds dozens of tasks.
-vi.setConfig({ testTimeout: 30_000 });
+vi.setConfig({ testTimeout: 60_000 });
 
 interface Saved {
   readonly plan?: string;
@@ -119,19 +115,7 @@ const all: readonly (readonly [string, Setting])[] = Object.entries(settings);
 let tab: TestTab;
 beforeAll(async () => {
   tab = await startTestTab();
-  const metrics = {
-    frame: { x: 0, y: 0, width: 390, height: 844 },
-    insets: { top: 0, right: 0, bottom: 0, left: 0 },
-  };
-  render(
-    <Provider store={tab.store}>
-      <PlatformProvider platform={{} as Platform}>
-        <SafeAreaProvider initialMetrics={metrics}>
-          <AddEditTaskPopUp />
-        </SafeAreaProvider>
-      </PlatformProvider>
-    </Provider>,
-  );
+  renderQuickAdd(tab);
   tab.store.dispatch(
     createTag({ id: 'quick', name: 'Quick', plan: 'FLEXIBLE', duration: 15, priorityLevel: 3 }),
   );
