@@ -283,12 +283,12 @@ export function checkNothingIsFree(account: Account, blocks: readonly Block[]): 
   const bound = new Set(listPrecedences(account).flatMap(({ earlier, later }) => [earlier, later]));
   for (const task of tasks.filter(isActiveTask)) {
     const [plan, another] = getPlans(account, task);
-    const { status, timeShortage = 0, indirect } = task.schedulingOutcome ?? {};
+    const { status, timeShortage = 0, indirect, unscheduledReason = '' } = task.schedulingOutcome ?? {};
     const family = [task, ...tasks.filter(({ id }) => task.ancestors?.includes(id))];
     const isBound = family.some(({ id, dependencies = [] }) => bound.has(id) || dependencies.length > 0);
     const isSimple = plan && !another && !plan.recurrencePattern && plan.type !== 'FIXED' && !indirect;
     if (!isSimple || isBound || !timeShortage || status === 'MISSED_PLAN') continue;
-    if (setting(task, 'noBuffer') === false) continue;
+    if (setting(task, 'noBuffer') === false || /SEQUENCE|DEPENDENCY/.test(unscheduledReason ?? '')) continue;
     const range = getRange({ task, plan }, user);
     const shortest = getShortestBlock(task, user);
     // A rest must not be shorter than a block either. Time is given away in steps of five minutes.
