@@ -1,3 +1,4 @@
+// Lists import `completion` and `end` themselves: the first visit then doesn't wait for the rest.
 export * from './completion';
 export * from './end';
 export * from './otherClients';

@@ -15,7 +15,7 @@ import { MessageType } from '@/core/vocabulary';
 import { isWriteKept } from '@/data/persistence/journal';
 import { ServiceMessages } from '@/model/changes/messages';
 import { createAdvanceFilter, updateAdvanceFilter } from '@/operations/filters';
-import { endSelection } from '@/operations/selection';
+import { endSelection } from '@/operations/selection/end';
 import { updateSelectedBudgetsByPopup, updateSelectedTagsByPopup } from '@/operations/workingSelections';
 import { type Draft, dropDeletedIds, getChanges } from './draft';
 

@@ -7,7 +7,7 @@ import { openPopUp } from '@/core/popups/operations';
 import { getIsMultiSelectionMode, getLastFilter, getSelectedData, getToggleFilter } from '@/core/selectors';
 import type { AppDispatch } from '@/core/store/operation';
 import { AppScreens, ViewFilter } from '@/core/vocabulary';
-import { endSelection } from '@/operations/selection';
+import { endSelection } from '@/operations/selection/end';
 import { useBackButton } from '@/ui/kit/backButton';
 import {
   BackArrowButton,

@@ -8,7 +8,7 @@ import type { RootState } from '@/core/store/state';
 import { updateSelectedData } from '@/core/uiState/actions';
 import { setMultiSelectionMode } from '@/core/uiState/mobile';
 import { NodeMenuType } from '@/core/vocabulary';
-import { completeSelectedItems } from '@/operations/selection';
+import { completeSelectedItems } from '@/operations/selection/completion';
 import { IconButton } from '@/ui/kit/chips';
 import { EditIcon, FooterMarkCompleteIcon, PlanIcon, VerticalDotsIcon } from '@/ui/kit/icons';
 import { useTheme } from '@/ui/kit/theme';
