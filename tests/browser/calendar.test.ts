@@ -226,8 +226,15 @@ test('"View on Calendar" leads to the first block also from a later day of the c
     await page.getByRole('dialog').getByText('19', { exact: true }).click();
     await button(page, 'OK').click();
     await expectDay(page, 'Tuesday, 19 March');
-    await eventRow(page, 'Essay').last().click({ delay: 900 });
-    await page.getByText('Edit Task').click();
+    const edit = page.getByText('Edit Task');
+    // A list that is still coming to rest takes no hold.
+    await expect
+      .poll(async () => {
+        if (!(await edit.isVisible())) await hold(eventRow(page, 'Essay').last());
+        return edit.isVisible();
+      }, patiently)
+      .toBe(true);
+    await edit.click();
     await button(page, 'Scheduled').last().click();
     await button(page, 'View on Calendar').click();
     await expectDay(page, 'Wednesday, 06 March');
