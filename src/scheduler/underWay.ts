@@ -29,13 +29,6 @@ export class UnderWay {
     return this.begun.get(unit);
   }
 
-  /** What it had left of its block before the run. */
-  getRest(unit: Unit): readonly Span[] {
-    const { end: start = never } = this.begun.get(unit)?.block ?? {};
-    const { end = 0 } = this.calendar.running.get(unit) ?? {};
-    return end > start ? [{ start, end }] : noItems;
-  }
-
   /** Lets the unit go on to the end of its block, as far as nobody keeps that time. */
   goOn(search: Search, places: Places): void {
     const { unit, begun } = search;
@@ -54,6 +47,13 @@ export class UnderWay {
     if (!begun) return found;
     const [next, ...others] = found;
     return next?.start === begun.end ? [{ ...begun, end: next.end }, ...others] : [begun, ...found];
+  }
+
+  /** What it had left of its block before the run. */
+  private getRest(unit: Unit): readonly Span[] {
+    const { end: start = never } = this.begun.get(unit)?.block ?? {};
+    const { end = 0 } = this.calendar.running.get(unit) ?? {};
+    return end > start ? [{ start, end }] : noItems;
   }
 
   private begin(unit: Unit, { start, end }: Kept): void {
