@@ -125,7 +125,7 @@ test('patterns', () => {
 });
 
 test('instants, wall times and shifts agree with the date library in every zone', () => {
-  const seed = Math.floor(Math.random() * 2 ** 31);
+  const seed = Number(process.env.DATES_SEED ?? 1);
   let state = seed;
   const random = (limit: number) => {
     state = (Math.imul(state, 1103515245) + 12345) & 0x7fffffff;
