@@ -1,5 +1,12 @@
 import { expect } from 'vitest';
-import { getEndOfDay, getMomentForDate, getStartOfToday, ONE_DAY, ONE_MINUTE } from '@/core/dates';
+import {
+  type DateTime,
+  getEndOfDay,
+  getMomentForDate,
+  getStartOfToday,
+  ONE_DAY,
+  ONE_MINUTE,
+} from '@/core/dates';
 import type { CalendarEvent, Plan, SessionId, Task, User } from '@/core/documents';
 import { getSessionKey } from '@/core/getters/session';
 import { getSessionProps } from '@/model/recurrence/exceptions';
@@ -90,12 +97,18 @@ export function checkOverlaps(account: Account, blocks: readonly Block[]): void 
   }
 }
 
+const isChosen = ({ weekday }: DateTime) => [2, 6, 0].includes(weekday);
+
 export function checkPlaces({ user }: Account, blocks: readonly Block[]): void {
   const horizon = getStartOfToday().add(13, 'day').endOf('day').valueOf();
   for (const block of blocks.filter(({ isNew }) => isNew)) {
     const { event, chosenFrom: start, end, task, plan } = block;
     const [first, last] = [getMomentForDate(start), getMomentForDate(event.end)];
     const range = getRange(block, user);
+    // A session can be put off past the days that were chosen for it.
+    const days = Array.from({ length: 7 }, (_, count) =>
+      getMomentForDate(range.start).add(count, 'day'),
+    ).filter((day) => day.valueOf() <= range.end);
     const faults = Object.entries({
       texts: getMomentForDate(event.start).valueOf() === block.start && last.valueOf() === end,
       day: first.dayNumber === last.dayNumber,
@@ -103,7 +116,7 @@ export function checkPlaces({ user }: Account, blocks: readonly Block[]): void {
       range: start >= range.start && end <= range.end,
       slot: first.minute % (user.schedulingPrefs?.slotLength ?? 0) === 0,
       timeMaps: isInHours(task, start, end),
-      weekday: !plan.recurrencePattern?.onAnySelectedDays || [2, 6, 0].includes(first.weekday),
+      weekday: !plan.recurrencePattern?.onAnySelectedDays || isChosen(first) || !days.some(isChosen),
       // Of what is to be done several times in a period, one is enough for a day.
       dayOfItsOwn: !blocks.some(
         ({ event: { sessionId, taskId }, start: other }) =>
@@ -280,7 +293,13 @@ export function checkNothingIsFree(account: Account, blocks: readonly Block[]): 
   const slot = (user.schedulingPrefs?.slotLength ?? 0) * ONE_MINUTE;
   const horizon = getStartOfToday().add(13, 'day').endOf('day').valueOf();
   const busy = listBusy(account, blocks);
-  const bound = new Set(listPrecedences(account).flatMap(({ earlier, later }) => [earlier, later]));
+  const bound = new Set([
+    ...listPrecedences(account).flatMap(({ earlier, later }) => [earlier, later]),
+    // A gap also holds after work that is completed.
+    ...tasks
+      .filter(isCompleteTask)
+      .flatMap(({ dependencies = [] }) => dependencies.map(({ entityId }) => entityId)),
+  ]);
   for (const task of tasks.filter(isActiveTask)) {
     const [plan, another] = getPlans(account, task);
     const { status, timeShortage = 0, indirect, unscheduledReason = '' } = task.schedulingOutcome ?? {};
