@@ -105,10 +105,12 @@ export function checkPlaces({ user }: Account, blocks: readonly Block[]): void {
     const { event, chosenFrom: start, end, task, plan } = block;
     const [first, last] = [getMomentForDate(start), getMomentForDate(event.end)];
     const range = getRange(block, user);
-    // A session can be put off past the days that were chosen for it.
     const days = Array.from({ length: 7 }, (_, count) =>
       getMomentForDate(range.start).add(count, 'day'),
     ).filter((day) => day.valueOf() <= range.end);
+    // Only a session that was put off can have none of the days that were chosen for it.
+    const isPutOff = Boolean(getSessionProps(task, event.sessionId).exception?.deferredDate);
+    const isPastItsDays = isPutOff && !days.some(isChosen);
     const faults = Object.entries({
       texts: getMomentForDate(event.start).valueOf() === block.start && last.valueOf() === end,
       day: first.dayNumber === last.dayNumber,
@@ -116,7 +118,7 @@ export function checkPlaces({ user }: Account, blocks: readonly Block[]): void {
       range: start >= range.start && end <= range.end,
       slot: first.minute % (user.schedulingPrefs?.slotLength ?? 0) === 0,
       timeMaps: isInHours(task, start, end),
-      weekday: !plan.recurrencePattern?.onAnySelectedDays || isChosen(first) || !days.some(isChosen),
+      weekday: !plan.recurrencePattern?.onAnySelectedDays || isChosen(first) || isPastItsDays,
       // Of what is to be done several times in a period, one is enough for a day.
       dayOfItsOwn: !blocks.some(
         ({ event: { sessionId, taskId }, start: other }) =>
@@ -298,7 +300,10 @@ export function checkNothingIsFree(account: Account, blocks: readonly Block[]): 
     // A gap also holds after work that is completed.
     ...tasks
       .filter(isCompleteTask)
-      .flatMap(({ dependencies = [] }) => dependencies.map(({ entityId }) => entityId)),
+      .flatMap(({ dependencies = [] }) => dependencies)
+      .flatMap(({ entityId, type, gap, disabled }) =>
+        type === 'BEFORE' && gap && !disabled ? entityId : [],
+      ),
   ]);
   for (const task of tasks.filter(isActiveTask)) {
     const [plan, another] = getPlans(account, task);
