@@ -40,6 +40,20 @@ const taskOf = (uid: string) => ({
   zentConfig: { plans: ['p'] },
 });
 
+test('a load that begins before the sign-in has ended goes on', async () => {
+  const { signInWithEmailAndPassword } = app.accounts;
+  vi.spyOn(app.accounts, 'signInWithEmailAndPassword').mockImplementationOnce(async (...credentials) => {
+    const result = await signInWithEmailAndPassword(...credentials);
+    await seen(({ firebase }) => firebase.auth.uid);
+    app.store.dispatch(followAccount());
+    await seen(getUser);
+    app.store.dispatch(followAccount());
+    return result;
+  });
+  await app.store.dispatch(signIn(ann));
+  await seen(isAllDataLoaded);
+});
+
 test('documents arrive, change and vanish, outlive a restart, and never reach somebody else', async () => {
   const uid = await enter();
   await seen(isAllDataLoaded);

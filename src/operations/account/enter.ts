@@ -15,9 +15,15 @@ const login = (payload: User): Entry => ({ type: ActionType.LOGIN_SUCCESS, paylo
 /** Brings the document of the person who has just signed in into the store. */
 export const enterAccount =
   (uid: string, getAction: (user: User) => Entry = login, onMissing?: (reason?: string) => void): Operation =>
-  (dispatch) => {
+  (dispatch, getState) => {
     dispatch(forgetOtherAccount(uid));
-    dispatch(loadUser(uid, (user) => dispatch(getAction(user)), onMissing));
+    // The screen can have been faster than the sign-in. The new listener ends the load that it has begun.
+    const isKnown = getUser(getState())?.id === uid;
+    const onUser = (user: User) => {
+      dispatch(getAction(user));
+      if (isKnown) dispatch(followAccount());
+    };
+    dispatch(loadUser(uid, onUser, onMissing));
   };
 
 /**
