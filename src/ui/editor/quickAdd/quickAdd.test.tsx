@@ -203,3 +203,22 @@ test('what a full device could not keep stays in the popup, also on a slow one',
   await untilTask(id, { name: 'Typed', inTrash: false });
   await vi.waitFor(() => expect(screen.queryByRole('textbox')).toBeNull());
 });
+
+test('a task that was saved while its popup began anew stays when that is closed without saving', async () => {
+  const id = open();
+  await untilTask(id, {});
+  type('Mine');
+  press('Save task');
+  cleanup();
+  renderQuickAdd(tab);
+  await untilTask(id, { name: 'Mine', inTrash: false });
+  // Nobody is asked about an empty field.
+  type('');
+  fireEvent.keyDown(window, { key: 'Escape' });
+  // Once the next draft is deleted, this task would be, too.
+  const next = open();
+  await untilTask(next, {});
+  fireEvent.keyDown(window, { key: 'Escape' });
+  await vi.waitFor(() => expect(find(next, state())).toBeUndefined());
+  expect(find(id, state())).toMatchObject({ name: 'Mine', inTrash: false });
+});
