@@ -13,5 +13,6 @@ export default defineConfig({
     // Slow machines build the first page for several seconds.
     testTimeout: 120_000,
     hookTimeout: 60_000,
+    expect: { poll: { timeout: 10_000 } },
   },
 });

@@ -82,7 +82,8 @@ test('a draft that is cancelled before it has arrived is deleted all the same', 
   fireEvent.keyDown(window, { key: 'Escape' });
   const seen: boolean[] = [];
   tab.store.subscribe(() => seen.push(find(id, state()) !== undefined));
-  await vi.waitFor(() => expect([seen.includes(true), seen.at(-1)]).toEqual([true, false]));
+  // Less than the popup waits for a draft that never comes.
+  await vi.waitFor(() => expect([seen.includes(true), seen.at(-1)]).toEqual([true, false]), 4000);
   expect(screen.queryByRole('textbox')).toBeNull();
 });
 
