@@ -105,6 +105,12 @@ export function AddEditTaskFooter({
 }
 
 const styles = StyleSheet.create({
-  footer: { flexDirection: 'row', justifyContent: 'space-between', padding: 16 },
+  footer: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'space-between',
+    rowGap: 16,
+    padding: 16,
+  },
   group: { flexDirection: 'row', alignItems: 'center', gap: 20 },
 });
