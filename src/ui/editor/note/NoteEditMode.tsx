@@ -23,6 +23,8 @@ interface NoteEditModeProps {
   /** They outlast an edit. */
   readonly linkFields: LinkFields;
   readonly onLinkFields: (fields: LinkFields) => void;
+  /** Gets what was typed so far. */
+  readonly onReload: (html: string) => void;
   readonly onSave: (html: string | null) => void;
   readonly onCancel: () => void;
 }
@@ -34,6 +36,9 @@ const webView = {
   keyboardDisplayRequiresUserAction: false,
 };
 
+/** The web view writes the first values into a script, between backticks. There, a note could run code of its own. */
+const withoutCode = (html: string) => html.replace(/[`$]/g, (sign) => `&#${sign.charCodeAt(0)};`);
+
 /** One edit, with a handle of its own: on a phone a handle stays bound to the first editor that it met. */
 export function NoteEditMode({
   Editor,
@@ -41,6 +46,7 @@ export function NoteEditMode({
   changedHtml,
   linkFields,
   onLinkFields,
+  onReload,
   onSave,
   onCancel,
 }: NoteEditModeProps) {
@@ -100,8 +106,12 @@ export function NoteEditMode({
         <KeyboardRaiser />
         <Editor
           ref={editor}
-          dom={webView}
-          initialHtml={draft.html}
+          dom={{
+            ...webView,
+            // A phone may end the page while the app is in the background. It is loaded again with what was typed.
+            onLoadStart: () => changedHtml.current !== null && onReload(changedHtml.current),
+          }}
+          initialHtml={withoutCode(draft.html)}
           color={palette.neutralShare1.main}
           onFormats={setFormats}
           onChange={(html) => {

@@ -23,7 +23,7 @@ import { useTaskNote } from './useTaskNote';
 function TaskNotePopUpContent({ taskId }: PopUpArguments['TASK_NOTE']) {
   const dispatch = useDispatch<AppDispatch>();
   const { palette, typography } = useTheme();
-  const { note, draft, isLoading, isOutOfReach, edit, cancel, save } = useTaskNote(taskId ?? null);
+  const { note, draft, isLoading, isOutOfReach, edit, resume, cancel, save } = useTaskNote(taskId ?? null);
   const { Editor, hasFailed } = useEditorCode();
   // With a connection, a new build has taken the place of the one that this page was loaded from.
   const isConnected = useSelector(hasNetwork);
@@ -56,6 +56,7 @@ function TaskNotePopUpContent({ taskId }: PopUpArguments['TASK_NOTE']) {
           changedHtml={changedHtml}
           linkFields={linkFields}
           onLinkFields={setLinkFields}
+          onReload={resume}
           onSave={save}
           onCancel={cancel}
         />

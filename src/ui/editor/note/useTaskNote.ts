@@ -18,7 +18,7 @@ import { getNoteForms } from './noteForms';
 /** What an edit starts from. No delivery changes it. */
 export interface NoteDraft {
   readonly html: string;
-  /** It holds what a refused save did not store. */
+  /** It holds what was typed and not stored: a save was refused, or the editor's page had to be loaded again. */
   readonly isUnsaved: boolean;
 }
 
@@ -71,6 +71,8 @@ export function useTaskNote(taskId: string | null) {
     isLoading: !isLoaded || isSaving,
     isOutOfReach,
     edit: () => setDraft({ html: sanitizeHtml(note), isUnsaved: false }),
+    /** Goes on from what was typed. */
+    resume: (html: string) => setDraft({ html: sanitizeHtml(html), isUnsaved: true }),
     cancel: () => setDraft(null),
     save,
   };
