@@ -46,13 +46,17 @@ async function start(page: Page) {
 async function scrollTo(page: Page, row: Locator) {
   const finger = await takeFinger(page);
   const isShown = () => row.evaluateAll(([first]) => first && first.getBoundingClientRect().top < 750);
-  for (let drags = 0; drags < 40 && !(await isShown()); drags++) {
+  for (let drags = 0; drags < 40; drags++) {
+    if (await isShown()) {
+      await page.waitForTimeout(600);
+      // A row that has just been drawn can lie for a moment where another one was.
+      if (await isShown()) return;
+    }
     await finger.down(200, 700);
     for (let y = 600; y >= 300; y -= 100) await finger.move(200, y);
     await page.waitForTimeout(100);
     await finger.up();
   }
-  await page.waitForTimeout(600);
 }
 
 async function readCompleted(other: SecondTab) {
