@@ -16,7 +16,7 @@ test.each([
   // An iPhone writes them between backticks.
   {
     way: 'broken',
-    view: `{ injectedObjectJson: () => \`${JSON.stringify({ initialProps: data })}\` }`,
+    view: `{ injectedObjectJson: () => \`${JSON.stringify({ EXPO_DOM_HOST_OS: 'ios', initialProps: data })}\` }`,
   },
 ])("a phone's editor gets a note that its web view hands over $way", ({ way, view }) =>
   visit(async (page, _requests, errors) => {
