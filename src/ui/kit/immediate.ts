@@ -1,0 +1,2 @@
+// Phones have `setImmediate` themselves.
+export {};
