@@ -28,6 +28,8 @@ export async function startTestApp(storages = createTestStorages()) {
     remove: async (key) => void stored.delete(key),
   };
   for (const key of Object.keys(ShareCodeValues.unsubscribe)) ShareCodeValues.unsubscribe[key] = null;
+  // The ids of an earlier test, or of the attempt before this one, can come again here.
+  ShareCodeValues.deletedItemIds = [];
   const { store, persistor } = createAppStore({ ...service, storage });
   freezeDocuments(store);
   await persistor.whenRestored;
